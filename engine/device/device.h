@@ -1,0 +1,26 @@
+// Facts about the machine that the game runs on. Tests steer them through Device::Facts.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "engine/base/files.h"
+
+namespace Device {
+
+struct Facts {
+    Files::Path save_folder;        // progress and settings; never cleaned by the system
+    Files::Path cache_folder;       // what can be made or fetched again
+    Files::Path program_folder;     // the read-only files that ship with the game
+    std::string language = "en";    // code of the system's language
+    std::string name;               // what its owner calls it
+    int memory_mb = 4096;
+    float dpi = 160;
+    std::function<std::optional<uint64_t>(const Files::Path&)> free_bytes;  // none: unknown
+};
+
+Facts& Current();                   // found once, at the first call
+
+}  // namespace Device

@@ -1,0 +1,20 @@
+// Small settings that belong to the device, not to the player's progress: whole numbers, fractions and texts by
+// key. Kept in memory; Save writes them when something changed.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace Preferences {
+
+int GetInt(std::string_view key, int otherwise = 0);
+float GetReal(std::string_view key, float otherwise = 0);
+std::string GetText(std::string_view key, std::string_view otherwise = "");
+void SetInt(std::string_view key, int value);
+void SetReal(std::string_view key, float value);
+void SetText(std::string_view key, std::string_view value);
+bool Has(std::string_view key);
+void Remove(std::string_view key);
+bool Save();
+
+}  // namespace Preferences
