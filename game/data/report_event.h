@@ -1,0 +1,32 @@
+// One event for the platform's analytics, written as "name(argument, ...)":
+//   ZevroReportEvent("ce_faction_lvl").AddInt(3).AddFactionNameByID(2).Send();
+#pragma once
+
+#include "game/data/asks.h"
+
+class ZevroReportEvent {
+public:
+    explicit ZevroReportEvent(std::string_view name) : command_(name) { command_ += '('; }
+
+    ZevroReportEvent& AddInt(int value) { return Add(std::to_string(value)); }
+    ZevroReportEvent& AddBool(bool value) { return Add(value ? "true" : "false"); }
+    ZevroReportEvent& AddStr(std::string_view value) { return Add("'" + std::string(value) + "'"); }
+    ZevroReportEvent& AddFactionNameByID(int faction_id) {
+        static constexpr std::string_view kNames[] = {"unknown",  "king",    "guard", "aristocracy",
+                                                      "cardinal", "citizen", "sailor"};
+        return AddStr(kNames[faction_id >= 1 && faction_id <= 6 ? faction_id : 0]);
+    }
+
+    void Send() const { zevro::report_custom_event(command_ + ")"); }
+
+private:
+    ZevroReportEvent& Add(const std::string& argument) {
+        if (more_) command_ += ", ";
+        command_ += argument;
+        more_ = true;
+        return *this;
+    }
+
+    std::string command_;
+    bool more_ = false;
+};

@@ -1,0 +1,56 @@
+#include "game/data/services.h"
+
+#include <algorithm>
+
+#include "engine/base/log.h"
+#include "engine/base/time.h"
+#include "game/data/asks.h"
+
+namespace GameCoreData {
+
+namespace {
+
+void AddOnce(std::vector<std::string>& list, std::string_view name) {
+    if (std::find(list.begin(), list.end(), name) == list.end()) list.emplace_back(name);
+}
+
+void RemoveName(std::vector<std::string>& list, std::string_view name) {
+    const auto found = std::find(list.begin(), list.end(), name);
+    if (found != list.end()) list.erase(found);
+}
+
+}  // namespace
+
+void DbgLog(std::string_view line) { Log::Info("<MORNVALE> ", line); }
+
+double GetSysCurTime() { return Time::Wall(); }
+int SystemGetCurrentDay() { return static_cast<int>(GetSysCurTime() / kSecondsPerDay); }
+int GetPlayerLifeTimeDay() { return FirstDayGameStarted == 0 ? 0 : SystemGetCurrentDay() - FirstDayGameStarted; }
+
+bool CanBeLoggedUiElement(std::string_view name, std::string_view category) {
+    if (category == "Windows") return name != "MAPHUD";
+    if (category == "HO") return name.find("HO_HUD_") == name.npos && name != "HO_LOADING";
+    return category == "M3" && name == "M3_STEPOVER";
+}
+
+void ShowUiElement(std::string_view name, std::string_view category, bool instant) {
+    SetUiElementShown(name, category, true, instant);
+    if (CanBeLoggedUiElement(name, category)) AddOnce(lstOpenWindows, name);
+}
+
+void HideUiElement(std::string_view name, std::string_view category, bool instant) {
+    SetUiElementShown(name, category, false, instant);
+    if (CanBeLoggedUiElement(name, category)) RemoveName(lstOpenWindows, name);
+}
+
+std::string_view GetTopWindow() { return lstOpenWindows.empty() ? std::string_view() : lstOpenWindows.back(); }
+bool IfOpenAndTopWindow(std::string_view name) { return name == GetTopWindow(); }
+
+void QORNOfferOpenListAdd(std::string_view name) { AddOnce(QORNOfferOpenList, name); }
+void QORNOfferOpenListRemove(std::string_view name) { RemoveName(QORNOfferOpenList, name); }
+bool QORNOfferOpenListIsEmpty() { return QORNOfferOpenList.empty(); }
+void QORNPopupOpenListAdd(std::string_view name) { AddOnce(QORNPopupOpenList, name); }
+void QORNPopupOpenListRemove(std::string_view name) { RemoveName(QORNPopupOpenList, name); }
+bool QORNPopupOpenListIsEmpty() { return QORNPopupOpenList.empty(); }
+
+}  // namespace GameCoreData

@@ -1,0 +1,92 @@
+#include "tests/hub/asked.h"
+
+#include <algorithm>
+
+#include "engine/base/text.h"
+#include "game/data/asks.h"
+
+bool Asked::Called(const std::string& call) const {
+    return std::find(calls.begin(), calls.end(), call) != calls.end();
+}
+
+namespace {
+
+template <class... Arguments>
+void Record(std::string_view name, const Arguments&... arguments) {
+    std::string call = Text::Cat(name, "(");
+    ((call += Text::Cat(arguments, ", ")), ...);
+    if (sizeof...(arguments) > 0) call.resize(call.size() - 2);
+    asked.calls.push_back(call + ")");
+}
+
+}  // namespace
+
+namespace GameCoreData {
+
+std::optional<std::string> LoadTextObject(std::string_view path) {
+    const auto found = asked.texts.find(std::string(path.substr(path.rfind('/') + 1)));
+    if (found == asked.texts.end()) return {};
+    return found->second;
+}
+
+int HOLevelID() { return asked.ho_level; }
+int M3LevelID() { return asked.m3_level; }
+
+void SetUiElementShown(std::string_view name, std::string_view category, bool shown, bool instant) {
+    Record(shown ? "show" : "hide", name, category, instant);
+}
+
+}  // namespace GameCoreData
+
+namespace Glue {
+
+bool IsPresent() { return asked.glue; }
+void SetWishList(const std::vector<int>& item_ids) {
+    std::string ids;
+    for (const int id : item_ids) ids += Text::Cat(ids.empty() ? "" : " ", id);
+    Record("SetWishList", ids);
+}
+void UpdateHelpRequestItemCount(int item_id) { Record("UpdateHelpRequestItemCount", item_id); }
+void QORN_SetGiftItemLocked(std::string_view name, bool locked) { Record("QORN_SetGiftItemLocked", name, locked); }
+void QORN_SetConsumableGiftItemCount(std::string_view name, int count) {
+    Record("QORN_SetConsumableGiftItemCount", name, count);
+}
+void QORN_SetResourceItemCount(std::string_view name, int count) {
+    Record("QORN_SetResourceItemCount", name, count);
+}
+int QORN_GetFriendCount() { return asked.friends; }
+std::string QORN_GetIngameDataPayload() { return asked.payload; }
+void QORN_SetIngameDataPayload(std::string_view payload) { asked.payload = payload; }
+
+}  // namespace Glue
+
+namespace zevro {
+
+void report_quest_receive(std::string_view quest) { Record("report_quest_receive", quest); }
+void report_quest_complete(std::string_view quest) { Record("report_quest_complete", quest); }
+void report_quest_cancel(std::string_view quest) { Record("report_quest_cancel", quest); }
+void report_mission_end(std::string_view mission, bool success, std::string_view outcome) {
+    Record("report_mission_end", mission, success, outcome);
+}
+void report_game_quantum_end(std::string_view axis, uint32_t quantum, uint32_t grind, bool success,
+                             uint32_t duration, std::string_view outcome, uint32_t progress, uint32_t max) {
+    Record("report_game_quantum_end", axis, quantum, grind, success, duration, outcome, progress, max);
+}
+void report_inc_level(uint32_t level) { Record("report_inc_level", level); }
+void report_item_receive_as_gift(std::string_view item, uint32_t count) {
+    Record("report_item_receive_as_gift", item, count);
+}
+void report_item_earn(std::string_view item, uint32_t count) { Record("report_item_earn", item, count); }
+void report_item_consume(std::string_view item, uint32_t count, std::string_view axis, uint32_t quantum) {
+    Record("report_item_consume", item, count, axis, quantum);
+}
+void report_item_consume_ext(std::string_view item, uint32_t count, std::string_view axis, uint32_t quantum) {
+    Record("report_item_consume_ext", item, count, axis, quantum);
+}
+void report_input_type_event(std::string_view type) { Record("report_input_type_event", type); }
+void report_locale_change(std::string_view before, std::string_view now) {
+    Record("report_locale_change", before, now);
+}
+void report_custom_event(std::string_view event) { Record("report_custom_event", event); }
+
+}  // namespace zevro
