@@ -1,0 +1,55 @@
+// The bank, where real money buys gold and crystals: its slots, their products in the store, and sales.
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "game/data/item_lists.h"
+
+namespace GameCoreData {
+
+struct t_xmlbankslot {
+    int ID = 0;                    // 0 starter pack, 1 to 6 gold, 11 to 16 crystals
+    int coins = 0;
+    int crystals = 0;
+    int coins_plus = 0;            // granted on top
+    int crystals_plus = 0;
+    int percent_off = 0;
+    int chest_item_id = 0;         // whose title and picture stand for the chest
+    std::vector<t_invitem> chest;
+};
+
+// A purchase that the store completed before the map was there to credit it.
+struct t_buyslotonload {
+    std::string product_id;
+    std::string order_id;
+    std::string player_id;
+    std::string full_price;
+    int cost = 0;
+};
+
+inline std::optional<std::vector<t_xmlbankslot>> lstBankSlot;
+void LoadXmlBankData();
+const std::vector<t_xmlbankslot>& BankDataGetList();
+const t_xmlbankslot* BankSlotGet(int id);
+
+// Empty for a slot without a product; -1 for a product without a slot.
+std::string_view BankGetProductCodeBySlotID(int slot_id);
+std::string_view BankGetProductTierBySlotID(int slot_id);
+int BankGetSlotIDbyProductCode(std::string_view product_code);
+
+// When the sale of a product ends, in Unix seconds. 0: there was none.
+inline std::map<std::string, int64_t, std::less<>> dicBankDeal;
+void BankSlotDealAdd(const std::string& id, int64_t finishTime);
+int64_t BankSlotDealGet(std::string_view id);
+
+inline std::vector<t_buyslotonload> BuySlotOnLoadList;
+void BuySlotOnLoadAdd(std::string product_id, std::string order_id, std::string player_id,
+                      std::string full_price, int cost);
+inline bool OnceMonetizationHappened = false;
+
+}  // namespace GameCoreData

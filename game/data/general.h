@@ -1,0 +1,46 @@
+// Settings of the whole game, of match-3 and of blast, that belong to no item and no location.
+#pragma once
+
+#include <map>
+#include <optional>
+#include <set>
+#include <vector>
+
+#include "game/data/item_lists.h"
+
+namespace GameCoreData {
+
+struct t_xml_general_data {
+    std::vector<t_invitem> lstItemsAtStart;           // what a new player gets
+    std::set<int> hsHelpReq;                          // friends see how many of these the player holds
+    int WndGameUpdateLevel = 3;                       // from here the game asks to download more content
+};
+
+struct t_xml_general_match3_data {
+    int MaxLevelID = 160;                             // the last level that is built
+    std::vector<int> ExcludeRandomSeed;               // never chosen as a random replay
+};
+
+struct t_xmlmatch3drop_item {
+    std::vector<int> cnt;                             // by the level's group of resources
+};
+
+inline std::optional<t_xml_general_data> XMLGeneralData;
+void LoadXmlGeneralData();
+const t_xml_general_data& XmlGeneralDataFetch();
+int XmlGeneralDataGetGameUpdateLevel();
+
+inline std::optional<t_xml_general_match3_data> XMLGeneralMatch3Data;
+void LoadXmlGeneralMatch3Data();
+const t_xml_general_match3_data& XmlGeneralMatch3DataFetch();
+
+inline std::optional<std::map<int, std::vector<int>>> XMLGeneralBlastData;
+void LoadXmlGeneralBlastData();
+const std::vector<int>& XmlGeneralBlastDataFetch(int character_id);  // the character's levels, in order
+
+// How many resources the board drops once so many have been found.
+inline std::optional<std::vector<t_xmlmatch3drop_item>> lstMatch3Drop;
+const std::vector<t_xmlmatch3drop_item>& GetMatch3DropData();
+int GetMatch3DropCount(int already_found_cnt, int group_id);
+
+}  // namespace GameCoreData

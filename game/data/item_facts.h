@@ -1,0 +1,52 @@
+// What small tables say about items and people beside the catalogue: names of characters, sizes of pictures,
+// which items are charges, gifts, or can be asked of friends.
+#pragma once
+
+#include <map>
+#include <optional>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/types.h"
+
+namespace GameCoreData {
+
+struct t_xmlcharitem {
+    int ID = 0;
+    std::string name_term;
+};
+
+struct t_resitemextra {
+    int ID = 0;
+    Vec2 size;
+};
+
+inline std::optional<std::vector<t_xmlcharitem>> lstGameChar;
+void LoadXmlGameChars();
+const std::vector<t_xmlcharitem>& CharItemGetList();
+std::string_view CharItemGetName(int id);
+
+inline std::optional<std::vector<t_resitemextra>> lstResItemExtra;
+void LoadXmlItemExtra();
+Vec2 GetExtraInvSize(int id);
+
+// Charges restore what collections made: scenery on the map, or a profession's item.
+inline std::optional<std::set<int>> InvItemChargesListScenery, InvItemChargesListProf;
+void LoadXmlChargesItems();
+bool CheckIfItemIsProfCharge(int item_id);
+bool CheckIfItemIsSceneryCharge(int item_id);
+bool CheckIfItemIsCharge(int item_id);
+bool CheckIfItemIsProfItem(int item_id);
+
+inline std::optional<std::set<int>> InvItemGiftConsumable;
+inline std::optional<std::map<int, int>> InvItemGiftNonConsumable;  // item id to the level that unlocks it
+void LoadXmlGiftItems();
+const std::set<int>& InvItemGiftConsumableGet();
+const std::map<int, int>& InvItemGiftNonConsumableGet();
+void QORN_UpdateGiftNonConsumable();                                // tells the social hub which are locked
+
+bool CheckIfItemCanBeHelpRequested(int item_id);
+
+}  // namespace GameCoreData

@@ -1,0 +1,96 @@
+// The item catalogue: what every item is, costs and needs. How many the player holds: data/inventory.h.
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "game/data/item_lists.h"
+
+namespace GameCoreData {
+
+enum class ShopItemKind { OTHER, ENERGY, TOOL, BONUS, CHEST, CHARGER, POPULAR, COLLECTION };
+
+enum class FilterItemKind {
+    UNKNOWN,
+    ENERGY,
+    POWER,
+    AMULET,
+    ARTIFACT,
+    HISTORY,
+    CITY,
+    FACTIONS,
+    OTHER_MONSTERS,
+    OTHER_ANOMALIES,
+    OTHER_KEYS
+};
+
+struct t_xmlshopitem_shopoption {
+    int count = 0;
+    int price_gold = 0;
+    int price_crystals = 0;
+};
+
+struct t_xmlshopitem {
+    int ID = 0;
+    int count = 1;
+    float sort_order = 0;                    // in its shop group, smaller first
+    std::string title, desc, desc_long;      // terms
+    int desc_change_quest = 0;               // `desc` while this task is active, `desc_long` otherwise
+    ShopItemKind kind = ShopItemKind::BONUS;
+    FilterItemKind filter_kind = FilterItemKind::AMULET;
+    bool can_be_used = false;                // from the inventory
+    bool in_shop = true;
+    int price_gold = 0;
+    int price_crystals = 0;
+    int req_level = 0;                       // what keeps the shop's entry locked; 0 is nothing
+    int req_after_open_location = 0;
+    int req_faclevel = 0;
+    int req_facid = 0;
+    bool blast_mustbe_played = false;
+    int cgroup = -1;                         // items of a group stand in for one another in collections
+    std::vector<t_xmlshopitem_shopoption> option;  // further prices for other counts
+    std::vector<t_invitem> subitem_list;     // a chest's contents
+    int SubItemCount = 0;                    // so many draws of one unit each; 0 gives all contents
+};
+
+inline constexpr int MagnifierItemID = 3000;
+inline constexpr int ChronometerItemID = 3001;
+inline constexpr int ThermItemID = 3003;
+inline constexpr int TolvItemID = 3004;
+inline constexpr int DimTorchID = 3005;
+inline constexpr int BrightLanternID = 3006;
+inline constexpr int CryptexItemID = 3007;
+inline constexpr int BombItemID = 3200;
+inline constexpr int BombColorItemID = 3201;
+inline constexpr int BriefBoosterBombID = 3200;
+inline constexpr int BriefBoosterBombColorID = 3205;
+inline constexpr int BriefBoosterRocketID = 3206;
+inline constexpr int BriefBoosterHelpingHandID = 3207;
+inline constexpr int BriefBoosterSundialID = 3208;
+inline constexpr int BriefBoosterMasterCoinID = 3209;
+inline constexpr int BriefBoosterDualMagnifierID = 3210;
+inline constexpr int BriefBoosterHorusEyeID = 3217;
+inline constexpr int BricksItemID = 3211;
+inline constexpr int WheelItemID = 3212;
+inline constexpr int BarrelItemID = 3213;
+inline constexpr int PistolItemID = 3214;
+inline constexpr int StithyItemID = 3215;
+inline constexpr int TopItemID = 3216;
+inline constexpr int HammerItemID = 3218;
+inline constexpr int TarotOfFateItemID = 3219;
+inline constexpr int FallingStarItemID = 3220;
+inline constexpr int LightningItemID = 3221;
+
+inline std::optional<std::map<int, t_xmlshopitem>> lstGameItem;  // by id
+void LoadXmlGameItems();                                         // and the shop's groups, data/shop.h
+const std::map<int, t_xmlshopitem>& GameItemGetList();
+const t_xmlshopitem* ShopItemFetch(int id);
+std::string_view ShopItemGetTitle(int id);
+
+bool InvItemIsResource(int item_id);                             // what analytics counts as a currency
+int GetGoldCrystalConversionRate();                              // gold for one crystal
+
+}  // namespace GameCoreData

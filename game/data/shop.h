@@ -1,0 +1,47 @@
+// What the shop shows: the items on sale by group, one entry a price, and which of them are new or popular.
+#pragma once
+
+#include <array>
+#include <optional>
+#include <vector>
+
+#include "game/data/items.h"
+
+namespace GameCoreData {
+
+struct t_xmlauctionitem {
+    int ID = 0;
+    bool is_popular = false;
+    bool is_new = false;
+    bool is_hot = false;
+    int popular_cnt = 0;     // the count that the popular group offers
+    int sort_order = 0;      // there
+};
+
+// One entry: an item at its own price (0) or at one of its further ones.
+struct t_xmlshopitem_inshop {
+    const t_xmlshopitem* item = nullptr;
+    int price_id = 0;
+
+    int GetCount() const;
+    int GetPriceGold() const;
+    int GetPriceCrystals() const;
+};
+
+inline std::optional<std::vector<t_xmlauctionitem>> lstAuctionItem;
+void LoadXmlAuctionItems();
+bool ShopItemIsPopular(int id);
+bool ShopItemIsNew(int id);
+bool ShopItemIsHot(int id);
+
+// By ShopItemKind, each sorted. Popular items stand in their own group and, at one price, in the popular one.
+inline std::array<std::vector<t_xmlshopitem>, 8> lstShopItemGroup;
+void ShopGroupsFill();                           // from the catalogue
+
+int ShopItemGetListFilteredCnt(int group_id);
+int ShopItemGetListFilteredCntWithSubCnt(int group_id);
+
+// The id-th entry of a group when items of the filter's kind come first. None beyond the last.
+std::optional<t_xmlshopitem_inshop> ShopItemGetListFilteredItem(int group_id, int filter_id, int id);
+
+}  // namespace GameCoreData
