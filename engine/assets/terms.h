@@ -8,9 +8,10 @@
 
 namespace Terms {
 
-// A source is a table of tab-separated lines: term, then one text a language; the first line names the
-// languages by their codes ("term en ru"). "\n" and "\t" stand for themselves. Later sources add terms and
-// languages, and replace what they name again. False when the table can't be used.
+// A source is a table of tab-separated lines: term, then one text a language. The first line names the languages
+// ("term en ru", "term English Russian"); a lone column "text" has the language of the source's name ("terms.de").
+// "\n" and "\t" in a text are a line break and a tab. Later sources add terms and languages, and replace what they
+// name again. False when the table can't be used; a broken line is skipped. Both leave a line in the log.
 bool Add(std::string_view table, std::string_view source_name);
 void Clear();
 
@@ -20,9 +21,9 @@ bool Has(std::string_view term);
 size_t Count();
 
 // Languages by code: en ru it de es fr ja ko zh.
-void SetLanguage(std::string_view code);                      // unknown codes mean English
+void SetLanguage(std::string_view code);                      // or by English name; unknown ones mean English
 const std::string& Language();
-std::vector<std::string> Languages();
+std::vector<std::string> Languages();                         // those that some source has
 
 // Grows whenever texts may have changed; labels with a term look at it and follow.
 uint64_t Revision();

@@ -5,6 +5,7 @@
 #include <functional>
 #include <optional>
 #include <string>
+#include <string_view>
 
 #include "engine/base/files.h"
 
@@ -21,6 +22,9 @@ struct Facts {
     std::function<std::optional<uint64_t>(const Files::Path&)> free_bytes;  // none: unknown
 };
 
-Facts& Current();                   // found once, at the first call
+// What the system says. The player's folders carry the program's name; they are made when something is written.
+Facts Find(std::string_view program);
+
+Facts& Current();                   // found at the first call, under the name of the running file
 
 }  // namespace Device

@@ -29,6 +29,7 @@ class Outside {
 public:
     virtual ~Outside() = default;
     virtual std::unique_ptr<WebRequest> Head(const std::string& address, float time_out_seconds) = 0;
+    // The file appears, or is replaced, when all of it has arrived with a good status; else nothing changes.
     virtual std::unique_ptr<WebRequest> Fetch(const std::string& address, const Files::Path& into) = 0;
     virtual bool Browse(const std::string& address) = 0;
     virtual void Schedule(const std::vector<Notification>& all) = 0;  // replaces what was scheduled before

@@ -1,4 +1,5 @@
-// Sounds and music. Clips load when they are first played; without a sound device everything goes on silently.
+// Sounds and music. Clips load when they are first played, from any open bundle. Without a sound device, and in a
+// run without a screen, everything goes on silently: what plays ends after its length.
 // A volume v from 0 to 1 plays at gain sqrt(v).
 #pragma once
 
@@ -24,11 +25,13 @@ namespace Sound {
 Voice Play(std::string_view clip, float volume = 1, bool loop = false);   // an unknown clip stays silent
 bool Has(std::string_view clip);
 void Release(std::string_view clip);                 // frees its memory; the next Play loads it again
-void SetMuted(bool muted);
+void SetMuted(bool muted);                           // sounds, not music
+void Pause(bool paused);                             // all that plays, music too: the program is in the background
 
 }  // namespace Sound
 
-// Music plays in named groups. A snapshot says how loud each group is; changing it cross-fades within a second.
+// Music plays in named groups, side by side. A snapshot says how loud each group is (0 unless defined); changing it
+// cross-fades at equal power, so two tracks started in the same frame can pass into each other in step.
 namespace Music {
 
 void Play(std::string_view group, std::string_view track, bool loop = true);  // replaces the group's track
