@@ -61,4 +61,11 @@ std::optional<t_time_bonus_data> TimeBonusGetByFlag(int search_flag);
 std::optional<t_time_bonus_data> TimeBonusGetByKind(int kind);
 std::optional<t_time_bonus_data> TimeBonusGetByItemID(int item_id);
 
+// Live events stand in the same list, each known by its item.
+inline const std::vector<t_time_bonus_data>& EventGetActiveList() { return lstTimeBonus; }
+inline bool EventIsActive(int ID) { return TimeBonusGetByItemID(ID).has_value(); }
+inline void EventRemove(int ID) {
+    if (const auto event = TimeBonusGetByItemID(ID)) TimeBonusRemove(*event);
+}
+
 }  // namespace GameCoreData

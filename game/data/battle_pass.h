@@ -1,0 +1,29 @@
+// The battle pass: collected points reach stages, each stage pays its rewards.
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "game/data/item_lists.h"
+
+namespace GameCoreData {
+
+struct t_xmlbattlepassstage {
+    std::vector<t_ho_inv_item> item;
+};
+
+struct t_xmlbattlepassitem {
+    int ID = 0;
+    std::vector<t_xmlbattlepassstage> Stage;
+};
+inline std::optional<std::vector<t_xmlbattlepassitem>> lstBattlePass;
+void LoadXmlBattlePass();
+const std::vector<t_xmlbattlepassitem>& BattlePassGetList();
+
+// Adds the rewards of a stage (from 0) to a list that keeps one entry for each item.
+void BattlePassAddReward(int ID, int stage_id, std::vector<t_ho_inv_item>& ITEM_OUT);
+
+inline constexpr int BattlePass904SegmentSize = 50;  // points for a stage
+inline int BattlePass904Level = 0;                   // stages paid already
+
+}  // namespace GameCoreData

@@ -1,0 +1,34 @@
+// The ways in which a hidden-object scene can be played. A play has a search kind (what the list shows) and a
+// screen mode (what the scene looks like); the pairs that the game offers are its game modes. By day an
+// anomaly may take the place of the mode.
+#pragma once
+
+#include <array>
+
+namespace GameCoreData {
+
+enum class HOKindCode { TEXT, PAIRS, SILHUETTE, MIRROR, TEXT_REVERSE, TEXT_ABRACADABRA };
+enum class HOScreenMode { NORMAL, UPSIDEDOWN, NIGHT, SPLITSCR_PAST, SPLITSCR_MIRROR };
+enum class HOAnomalyType { None, CrazyTimer, LetterDisappearance, Hallucinations, UpsideDown };
+enum class HOGameMode { TEXT, PAIRS, SILHUETTE, PAST, NIGHT, ABRACADABRA, REVERSE, MIRROR };
+
+struct HOModePair {
+    HOKindCode kind = HOKindCode::TEXT;
+    HOScreenMode screen = HOScreenMode::NORMAL;
+
+    friend bool operator==(HOModePair, HOModePair) = default;
+};
+
+inline constexpr int kGameModes = 8;
+inline constexpr std::array<HOModePair, kGameModes> HOModeCode = {{
+    {HOKindCode::TEXT, HOScreenMode::NORMAL},
+    {HOKindCode::PAIRS, HOScreenMode::NORMAL},
+    {HOKindCode::SILHUETTE, HOScreenMode::NORMAL},
+    {HOKindCode::TEXT, HOScreenMode::SPLITSCR_PAST},
+    {HOKindCode::TEXT, HOScreenMode::NIGHT},
+    {HOKindCode::TEXT_ABRACADABRA, HOScreenMode::NORMAL},
+    {HOKindCode::TEXT_REVERSE, HOScreenMode::NORMAL},
+    {HOKindCode::TEXT, HOScreenMode::SPLITSCR_MIRROR},
+}};
+
+}  // namespace GameCoreData

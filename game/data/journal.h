@@ -1,0 +1,48 @@
+// The journal: pages of records that open with the story, and a reward to take on each page.
+#pragma once
+
+#include <optional>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "game/data/item_lists.h"
+
+namespace GameCoreData {
+
+enum class JournalTaskMode { TASK_ALWAYS, TASK_GIVEN, TASK_DONE };
+
+struct t_resjournaldata_record {
+    int id = 0;
+    JournalTaskMode task_mode = JournalTaskMode::TASK_ALWAYS;
+    int task_id = 0;
+
+    bool IsOpen(int page_id) const;
+};
+
+struct t_resjournaldata_page {
+    int id = 0;
+    std::string scene_name;
+    JournalTaskMode task_mode = JournalTaskMode::TASK_ALWAYS;
+    int task_id = 0;
+    std::vector<t_resjournaldata_record> record;
+    t_invitem reward;
+
+    bool IsOpen() const;
+};
+inline std::optional<std::vector<t_resjournaldata_page>> JournalData;
+void LoadXmlJournal();
+const std::vector<t_resjournaldata_page>& JournalDataFetch();
+const t_resjournaldata_page* JournalDataFetch(int page_id);  // none: nullptr
+
+// What the player has seen, by a key for each record and each taken reward.
+inline std::set<int> hsJournalPageRecord;
+void JournalPageRead(int page_id);
+int JournalPageIfUnread(int page_id);  // the key of the first thing not seen yet, or 0
+int JournalPageIfUnread();             // of all pages
+
+inline std::vector<int> lstJournalPageItemTaken;
+bool JournalPageItemIsTaken(int page_id);
+void JournalPageItemTake(int page_id);
+
+}  // namespace GameCoreData

@@ -1,0 +1,33 @@
+// Numbered flags of the story, and how often each location was won. What happened once and matters later is
+// remembered here; the temporary flags last until the program ends.
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <set>
+
+namespace GameCoreData {
+
+inline std::set<int> TriggerData;
+inline void TriggerSet(int id) { TriggerData.insert(id); }
+inline void TriggerClear(int id) { TriggerData.erase(id); }
+inline bool TriggerGet(int id) { return TriggerData.contains(id); }
+
+inline std::set<int> TriggerTempData;
+inline void TriggerTempSet(int id) { TriggerTempData.insert(id); }
+inline void TriggerTempClear(int id) { TriggerTempData.erase(id); }
+inline bool TriggerTempGet(int id) { return TriggerTempData.contains(id); }
+
+// Won plays by location; all match-3 levels count as location 4.
+inline std::map<int, uint32_t> GameQuantumSuccessCounter;
+inline void GameQuantumSuccessCounterInc(int loc_id) { ++GameQuantumSuccessCounter[loc_id]; }
+inline void GameQuantumSuccessCounterSet(int loc_id, uint32_t value) {
+    GameQuantumSuccessCounter[loc_id] = value;
+}
+inline void GameQuantumSuccessCounterClearAll() { GameQuantumSuccessCounter.clear(); }
+inline uint32_t GameQuantumSuccessCounterGet(int loc_id) {
+    const auto found = GameQuantumSuccessCounter.find(loc_id);
+    return found == GameQuantumSuccessCounter.end() ? 0 : found->second;
+}
+
+}  // namespace GameCoreData
