@@ -31,7 +31,7 @@ struct State {
     float scale = 1, frame = 0.016f, frame_real = 0.016f, before_steps = 0.016f;
     double game = 0, real = 0, owed = 0;        // owed: game time not yet covered by fixed steps
     double game_before_steps = 0;
-    uint64_t number = 0;
+    uint64_t number = 0, steps = 0;
 } state;
 
 void Begin() {
@@ -57,6 +57,7 @@ int64_t WallUtc() {
     return state.first.utc + static_cast<int64_t>(state.last.steady - state.first.steady);
 }
 uint64_t FrameNumber() { return state.number; }
+uint64_t StepNumber() { return state.steps; }
 
 void SetScale(float scale) { state.scale = std::max(scale, 0.0f); }
 float Scale() { return state.scale; }
@@ -91,6 +92,7 @@ int StepsDue() {
 }
 
 void EnterStep() {
+    state.steps++;
     state.frame = kStep;
     state.game += static_cast<double>(kStep);
 }

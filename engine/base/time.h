@@ -18,6 +18,7 @@ double Real();
 double Wall();                      // seconds since 1 January of the year 1, local time
 int64_t WallUtc();                  // seconds since 1 January 1970, UTC
 uint64_t FrameNumber();
+uint64_t StepNumber();              // of fixed steps so far
 
 void SetScale(float scale);         // 1 plays, 0 pauses, 20 is the developers' fast play
 float Scale();

@@ -45,3 +45,26 @@ struct Color {
 };
 
 inline constexpr float kPi = 3.14159265f;
+
+// Turns, scales and moves points: from an object's own frame to its parent's, or to the canvas.
+struct Affine {
+    float a = 1, b = 0, c = 0, d = 1, x = 0, y = 0;  // p -> (a*p.x + c*p.y + x, b*p.x + d*p.y + y)
+
+    static Affine Of(Vec2 place, float degrees, Vec2 scale) {
+        if (degrees == 0) return {scale.x, 0, 0, scale.y, place.x, place.y};
+        const float turn = degrees * kPi / 180, cosine = std::cos(turn), sine = std::sin(turn);
+        return {cosine * scale.x, sine * scale.x, -sine * scale.y, cosine * scale.y, place.x, place.y};
+    }
+    Vec2 operator()(Vec2 p) const { return {a * p.x + c * p.y + x, b * p.x + d * p.y + y}; }
+    Affine operator*(const Affine& m) const {        // first m, then this
+        return {a * m.a + c * m.b, b * m.a + d * m.b, a * m.c + c * m.d,
+                b * m.c + d * m.d, a * m.x + c * m.y + x, b * m.x + d * m.y + y};
+    }
+    Affine Inverse() const {                         // of something scaled to nothing: everything falls on its place
+        const float det = a * d - b * c;
+        if (det == 0) return {0, 0, 0, 0, 0, 0};
+        const float k = 1 / det;
+        return {d * k, -b * k, -c * k, a * k, (c * y - d * x) * k, (b * x - a * y) * k};
+    }
+    bool Upright() const { return b == 0 && c == 0; }
+};

@@ -1,0 +1,28 @@
+// The program around the game: a window (or none), and the frame. A frame always has this order:
+//   input -> the overlay's screens -> the pointer's objects -> scenes that load -> starts -> fixed steps with their
+//   routines -> updates -> routines -> clips and their calls -> ends of the frame -> destructions -> drawing -> overlay
+#pragma once
+
+#include <string>
+
+#include "engine/base/files.h"
+#include "engine/base/types.h"
+
+namespace App {
+
+struct Options {
+    std::string title = "Mornvale";
+    int width = 1280, height = 720;
+    bool headless = false;                     // draws without a screen, for tests and pictures
+    bool drawing = true;                       // false: everything but pictures, much faster
+};
+
+bool Open(const Options& options);             // false, with a line in the log, when nothing can be drawn
+void Close();                                  // tells everybody, destroys all
+bool Frame();                                  // false once the program shall end
+void Quit();                                   // after this frame
+
+void Resize(int width, int height);
+bool SavePicture(const Files::Path& png);      // of the last frame
+
+}  // namespace App

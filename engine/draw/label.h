@@ -1,0 +1,52 @@
+// Shows a text. Line breaks and sizes are worked out at once and in units, so they never depend on the window.
+// Rich text: <color=#rrggbb>, <color="red">, <size=70%> and their ends; tags may stay open.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/draw/visual.h"
+
+enum class Align : uint8_t { Left, Middle, Right };
+
+class Label : public Visual {
+public:
+    std::string font_name = "text";            // "title" for headings and buttons
+    float font = 60;                           // height of a line of type, in units
+    Align align = Align::Middle;
+    float shrink = 0;                          // smallest size to which a text too long for its box may shrink
+    Color shadow{0, 0, 0, 0};                  // a soft double below the letters
+
+    void SetText(std::string_view text);       // forgets the term
+    void SetTerm(std::string_view term);       // shows its translation, in every language that comes
+    const std::string& Text() const;           // as shown, with its tags
+    const std::string& Term() const { return term_; }
+
+    Vec2 TextSize() const;                     // of the text as it is laid out now
+    Vec2 TextSize(float width) const;          // as it would be with lines no wider than this; 0: no limit
+
+    // Every visible character in reading order, in the object's frame; spaces have no size.
+    struct Character {
+        char32_t code = 0;
+        Rect box;
+        int line = 0;
+    };
+    std::vector<Character> Characters() const;
+    std::vector<Color> character_colors;       // multiplies the characters' own; what it lacks stays as it is
+
+    Vec2 ArtSize(float width) const override;
+    void Draw(Painter& painter, const Placed& placed) const override;
+
+private:
+    struct Layout;
+    const Layout& LaidOut() const;             // worked out again when the text, its look or its box changed
+
+    std::string text_, term_;
+    mutable std::string translated_;
+    mutable uint64_t terms_revision_ = 0;
+    mutable std::shared_ptr<const Layout> layout_;
+    template <class T>
+    friend class Describe;
+};

@@ -1,0 +1,41 @@
+// A picture of some bundle: a part of an atlas page, with its size in units and, if it is a frame, cut margins.
+// `Picture` is a handle; it turns empty when its bundle closes. An empty picture draws nothing.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "engine/base/types.h"
+#include "engine/scene/component_type.h"
+
+class Picture {
+public:
+    Picture() = default;
+    // By its last path component, in any open bundle. "wood.T" is a piece of the frame "wood": T, B, L, R, C, TL, TR,
+    // BL, BR. What nobody has is empty; the answer is remembered until another bundle opens.
+    static Picture Find(std::string_view name);
+    // From the bytes of a PNG or JPEG file, one pixel a unit. Lives as long as the program unless released.
+    static Picture FromBytes(std::string_view bytes, std::string_view name);
+    void Release();
+
+    explicit operator bool() const;
+    friend bool operator==(Picture, Picture) = default;
+
+    const std::string& Name() const;
+    Vec2 Size() const;                         // in units
+    Rect Cut() const;                          // margins that keep their size when it stretches
+
+private:
+    friend class Painter;
+    uint32_t index_ = 0, generation_ = 0;
+};
+
+template <>
+struct Authored<Picture> {
+    static std::string Kind() { return "picture"; }
+    static bool Read(std::string_view text, const FindReference&, Picture& value) {
+        value = Picture::Find(text);
+        return true;
+    }
+};

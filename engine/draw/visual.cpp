@@ -1,0 +1,7 @@
+#include "engine/draw/visual.h"
+
+#include "engine/scene/node.h"
+
+Visual::Visual() {
+    if (Node* node = Node::Of(object)) node->visual = this;
+}

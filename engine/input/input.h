@@ -1,0 +1,52 @@
+// Fingers, wheel and keys as they are in this frame, for code that looks instead of being told. The left mouse button
+// is finger 0. Places are pixels with the origin at the lower left corner.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/base/types.h"
+
+enum class Phase : uint8_t { Began, Moved, Stationary, Ended };  // each lasts a frame at least
+
+struct Finger {
+    int id = 0;
+    Phase phase = Phase::Began;
+    Vec2 place, moved;                         // moved: since the last frame
+    Vec2 Start() const { return start; }
+    Vec2 start;
+};
+
+enum class Key : uint8_t {
+    None, Escape, Enter, Backspace, Tab, Space, Left, Right, Up, Down, F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11,
+    F12, A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z, Digit0, Digit1, Digit2, Digit3,
+    Digit4, Digit5, Digit6, Digit7, Digit8, Digit9, Plus, Minus
+};
+
+namespace Input {
+
+const std::vector<Finger>& Fingers();
+Vec2 Pointer();                                // where finger 0 is, or was
+float Wheel();                                 // about 0.1 a notch, forwards positive
+bool WentDown(Key key);                        // in this frame
+bool WentUp(Key key);
+bool IsDown(Key key);
+const std::string& Typed();                    // characters of this frame
+
+// True once for one press of the back key (Escape): of all who want it, the first one gets it.
+bool TakeBackKey();
+
+// ---- What comes in, from the window or from whoever plays it: the driver, a test.
+struct Event {
+    enum class Kind : uint8_t { FingerDown, FingerMove, FingerUp, Wheel, KeyDown, KeyUp, Text } kind;
+    int finger = 0;
+    Vec2 place;
+    float wheel = 0;
+    Key key = Key::None;
+    std::string text;
+};
+void Post(Event event);
+void BeginFrame();                             // takes in what was posted since the last frame
+
+}  // namespace Input

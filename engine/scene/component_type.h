@@ -1,0 +1,280 @@
+// What a component class tells about itself, once, next to its code: the fields that templates may set, and the
+// operations that buttons, clips and scripts may call.
+//
+//     static const auto described = Describe<WndFlexibleTitle>("WndFlexibleTitle")
+//         .Field("WidthAddOn", &WndFlexibleTitle::WidthAddOn)
+//         .Field("kind", &WndFlexibleTitle::kind, {{"Unknown", WFT_kind::Unknown}, {"RedTitle", WFT_kind::RedTitle}})
+//         .Operation("BtnClose", &WndFlexibleTitle::BtnClose);
+//
+// A class needs no description when only code adds it. (Include engine/scene/component.h, not this.)
+#pragma once
+
+#include <functional>
+#include <initializer_list>
+#include <span>
+#include <string>
+#include <string_view>
+#include <tuple>
+#include <type_traits>
+#include <utility>
+#include <variant>
+#include <vector>
+
+#include "engine/base/text.h"
+#include "engine/scene/object.h"
+
+// What an operation answers; scripts wait for it.
+using Answer = std::variant<std::monostate, bool, int, double, std::string>;
+
+// How a written value becomes one of type T. References are paths; `find` leads to what they name.
+using FindReference = std::function<Object(std::string_view path)>;
+template <class T>
+struct Authored;  // static std::string Kind();  static bool Read(std::string_view text, const FindReference& find, T& value);
+
+struct ComponentType {
+    // What leads from an object to its double, while a branch is copied.
+    using Doubles = std::function<Object(Object)>;
+
+    struct FieldType {
+        std::string name, kind;
+        std::function<bool(Component&, std::string_view text, const FindReference&)> read;
+        std::function<void(const Component& from, Component& to, const Doubles&)> copy;
+    };
+    struct OperationType {
+        std::string name;
+        std::vector<std::string> parameters;   // their kinds
+        // False when the arguments don't fit. `answer` may be null.
+        std::function<bool(Component&, std::span<const std::string_view> arguments, Answer* answer)> call;
+    };
+
+    std::string name;                          // as templates call it; empty when it was never described
+    int turn = 0;
+    bool updates = false, steps = false;       // whether the class has an Update, a Step of its own
+    Component* (*create)() = nullptr;
+    std::vector<FieldType> fields;
+    std::vector<OperationType> operations;
+
+    Component* AddTo(Object object) const;
+    const FieldType* FieldNamed(std::string_view field) const;
+
+    template <class T>
+    static ComponentType& Of();
+    static const ComponentType* Named(std::string_view name);
+    static std::vector<const ComponentType*> All();             // the described ones, by name
+
+private:
+    template <class T>
+    friend class Describe;
+    static void Enter(ComponentType& type, std::string_view name);
+};
+
+// Calls "BtnIconGoal(2)" on `target`, or, without one, "MapZoom.BtnNews" on the component of that name; a plain name
+// goes to the nearest component around `from` that has the operation. False, with a line in the log, when nobody does.
+bool CallOperation(std::string_view call, Object from, Answer* answer = nullptr);
+
+template <class T>
+class Describe {
+public:
+    explicit Describe(std::string_view name) { ComponentType::Enter(type_, name); }
+
+    template <class Value, class Owner>
+    Describe& Field(std::string_view name, Value Owner::*member);
+    template <class Value, class Owner>
+    Describe& Field(std::string_view name, Value Owner::*member,
+                    std::initializer_list<std::pair<const char*, std::type_identity_t<Value>>> names);
+
+    template <class Result, class Owner, class... Parameters>
+    Describe& Operation(std::string_view name, Result (Owner::*function)(Parameters...));
+    template <class Result, class Owner, class... Parameters>
+    Describe& Operation(std::string_view name, Result (Owner::*function)(Parameters...) const);
+
+private:
+    template <class Value, class Owner>
+    static void Copy(const Component& from, Component& to, const ComponentType::Doubles& doubles, Value Owner::*member);
+    template <class Function, class... Parameters>
+    Describe& AddOperation(std::string_view name, Function function, std::type_identity<std::tuple<Parameters...>>);
+
+    ComponentType& type_ = ComponentType::Of<T>();
+};
+
+// ---- Values that templates can write
+
+template <>
+struct Authored<bool> {
+    static std::string Kind() { return "yes|no"; }
+    static bool Read(std::string_view text, const FindReference&, bool& value) {
+        value = text == "yes" || text == "1" || text == "true";
+        return value || text == "no" || text == "0" || text == "false";
+    }
+};
+template <>
+struct Authored<int> {
+    static std::string Kind() { return "int"; }
+    static bool Read(std::string_view text, const FindReference&, int& value) {
+        const auto number = Text::Int(text);
+        if (number) value = *number;
+        return number.has_value();
+    }
+};
+template <>
+struct Authored<float> {
+    static std::string Kind() { return "number"; }
+    static bool Read(std::string_view text, const FindReference&, float& value) {
+        const auto number = Text::Real(text);
+        if (number) value = static_cast<float>(*number);
+        return number.has_value();
+    }
+};
+template <>
+struct Authored<std::string> {
+    static std::string Kind() { return "text"; }
+    static bool Read(std::string_view text, const FindReference&, std::string& value) {
+        value = text;
+        return true;
+    }
+};
+template <>
+struct Authored<Vec2> {
+    static std::string Kind() { return "x y"; }
+    static bool Read(std::string_view text, const FindReference&, Vec2& value) {
+        const auto words = Text::Words(text);
+        if (words.size() != 2) return false;
+        const auto x = Text::Real(words[0]), y = Text::Real(words[1]);
+        if (x && y) value = {static_cast<float>(*x), static_cast<float>(*y)};
+        return x && y;
+    }
+};
+template <>
+struct Authored<Color> {
+    static std::string Kind() { return "colour"; }
+    static bool Read(std::string_view text, const FindReference&, Color& value) {
+        const auto color = Text::ColorOf(text);
+        if (color) value = *color;
+        return color.has_value();
+    }
+};
+template <>
+struct Authored<Object> {                      // a reference that leads nowhere stays empty: widgets may be missing
+    static std::string Kind() { return "object"; }
+    static bool Read(std::string_view text, const FindReference& find, Object& value) {
+        value = find ? find(text) : Object();
+        return true;
+    }
+};
+template <class Item>
+struct Authored<std::vector<Item>> {           // separated by white space
+    static std::string Kind() { return Authored<Item>::Kind() + "..."; }
+    static bool Read(std::string_view text, const FindReference& find, std::vector<Item>& value) {
+        value.clear();
+        for (const std::string_view word : Text::Words(text)) {
+            Item item{};
+            if (!Authored<Item>::Read(word, find, item)) return false;
+            value.push_back(std::move(item));
+        }
+        return true;
+    }
+};
+
+// ---- How it is done
+
+template <class T>
+ComponentType& ComponentType::Of() {
+    static ComponentType type = [] {
+        ComponentType made;
+        made.turn = T::kTurn;
+        made.updates = !std::is_same_v<decltype(&T::Update), void (Component::*)()>;
+        made.steps = !std::is_same_v<decltype(&T::Step), void (Component::*)()>;
+        made.create = [] { return static_cast<Component*>(new T); };
+        return made;
+    }();
+    return type;
+}
+
+template <class T>
+template <class Value, class Owner>
+void Describe<T>::Copy(const Component& from, Component& to, const ComponentType::Doubles& doubles,
+                       Value Owner::*member) {
+    Value value = static_cast<const T&>(from).*member;
+    if constexpr (std::is_same_v<Value, Object>) value = doubles(value);
+    if constexpr (std::is_same_v<Value, std::vector<Object>>) {
+        for (Object& object : value) object = doubles(object);
+    }
+    static_cast<T&>(to).*member = std::move(value);
+}
+
+template <class T>
+template <class Value, class Owner>
+Describe<T>& Describe<T>::Field(std::string_view name, Value Owner::*member) {
+    type_.fields.push_back({std::string(name), Authored<Value>::Kind(),
+                            [member](Component& component, std::string_view text, const FindReference& find) {
+                                return Authored<Value>::Read(text, find, static_cast<T&>(component).*member);
+                            },
+                            [member](const Component& from, Component& to, const ComponentType::Doubles& doubles) {
+                                Copy(from, to, doubles, member);
+                            }});
+    return *this;
+}
+
+template <class T>
+template <class Value, class Owner>
+Describe<T>& Describe<T>::Field(std::string_view name, Value Owner::*member,
+                                std::initializer_list<std::pair<const char*, std::type_identity_t<Value>>> names) {
+    std::vector<std::pair<std::string, Value>> known(names.begin(), names.end());
+    std::string kind;
+    for (const auto& [word, value] : known) kind += (kind.empty() ? "" : "|") + word;
+    type_.fields.push_back({std::string(name), kind,
+                            [member, known](Component& component, std::string_view text, const FindReference&) {
+                                for (const auto& [word, value] : known) {
+                                    if (word == text) {
+                                        static_cast<T&>(component).*member = value;
+                                        return true;
+                                    }
+                                }
+                                return false;
+                            },
+                            [member](const Component& from, Component& to, const ComponentType::Doubles& doubles) {
+                                Copy(from, to, doubles, member);
+                            }});
+    return *this;
+}
+
+template <class T>
+template <class Function, class... Parameters>
+Describe<T>& Describe<T>::AddOperation(std::string_view name, Function function,
+                                       std::type_identity<std::tuple<Parameters...>>) {
+    type_.operations.push_back(
+        {std::string(name), {Authored<Parameters>::Kind()...},
+         [function](Component& component, std::span<const std::string_view> arguments, Answer* answer) {
+             if (arguments.size() != sizeof...(Parameters)) return false;
+             std::tuple<Parameters...> values;
+             const bool fit = [&]<size_t... I>(std::index_sequence<I...>) {
+                 return (Authored<Parameters>::Read(arguments[I], {}, std::get<I>(values)) && ...);
+             }(std::index_sequence_for<Parameters...>());
+             if (!fit) return false;
+             std::apply(
+                 [&](auto&... value) {
+                     T& target = static_cast<T&>(component);
+                     if constexpr (std::is_constructible_v<Answer, decltype((target.*function)(value...))>) {
+                         const Answer result = (target.*function)(value...);
+                         if (answer) *answer = result;
+                     } else {
+                         (target.*function)(value...);
+                     }
+                 },
+                 values);
+             return true;
+         }});
+    return *this;
+}
+
+template <class T>
+template <class Result, class Owner, class... Parameters>
+Describe<T>& Describe<T>::Operation(std::string_view name, Result (Owner::*function)(Parameters...)) {
+    return AddOperation(name, function, std::type_identity<std::tuple<std::remove_cvref_t<Parameters>...>>());
+}
+
+template <class T>
+template <class Result, class Owner, class... Parameters>
+Describe<T>& Describe<T>::Operation(std::string_view name, Result (Owner::*function)(Parameters...) const) {
+    return AddOperation(name, function, std::type_identity<std::tuple<std::remove_cvref_t<Parameters>...>>());
+}

@@ -1,0 +1,97 @@
+#include "engine/scene/routine.h"
+
+#include "engine/base/log.h"
+#include "engine/base/time.h"
+
+struct RunningRoutine::Entry {
+    Routine routine;
+    RoutineOwner* owner;
+    LifeMark owner_life;
+    uint64_t since = 0;                        // the frame, step or pass in which it began to wait
+    bool resumed = false;                      // it runs at this moment: its memory must stay
+    Life life{};
+
+    Entry(Routine r, RoutineOwner* o, LifeMark l) : routine(std::move(r)), owner(o), owner_life(l) {}
+};
+
+namespace {
+
+uint64_t ends_of_frames = 0;
+
+}  // namespace
+
+RoutineWait seconds(float game_seconds) {
+    return {{Routine::Turn::Frame, Time::Game() + static_cast<double>(game_seconds), {}}};
+}
+
+RunningRoutine RoutineOwner::Run(Routine routine) { return Routines::Run(std::move(routine), *this); }
+
+void RunningRoutine::Stop() {
+    if (life_.Alive()) entry_->life.End();
+}
+
+std::vector<std::unique_ptr<RunningRoutine::Entry>>& Routines::All() {
+    static std::vector<std::unique_ptr<Entry>> all;
+    return all;
+}
+
+uint64_t Routines::Count(Routine::Turn turn) {
+    switch (turn) {
+        case Routine::Turn::Frame: return Time::FrameNumber();
+        case Routine::Turn::Step: return Time::StepNumber();
+        case Routine::Turn::EndOfFrame: return ends_of_frames;
+    }
+    return 0;
+}
+
+void Routines::Go(Entry& entry) {
+    Routine::promise_type& promise = entry.routine.handle_.promise();
+    promise.wait = {};
+    entry.resumed = true;
+    promise.innermost.resume();
+    entry.resumed = false;
+    entry.since = Count(promise.wait.turn);
+    if (!entry.routine.handle_.done()) return;
+
+    entry.life.End();
+    if (!promise.error) return;
+    try {
+        std::rethrow_exception(promise.error);
+    } catch (const std::exception& error) {
+        Log::Error("a routine ended: ", error.what());
+    } catch (...) {
+        Log::Error("a routine ended with an unknown error");
+    }
+}
+
+RunningRoutine Routines::Run(Routine routine, RoutineOwner& owner) {
+    auto entry = std::make_unique<Entry>(std::move(routine), &owner, LifeMark(owner.life_));
+    Entry& added = *entry;
+    All().push_back(std::move(entry));
+    RunningRoutine running;
+    running.entry_ = &added;
+    running.life_ = LifeMark(added.life);
+    running.owner_ = added.owner_life;
+    Go(added);
+    return running;
+}
+
+void Routines::Resume(Routine::Turn turn) {
+    if (turn == Routine::Turn::EndOfFrame) ends_of_frames++;
+    const uint64_t now = Count(turn);
+    auto& all = All();
+    for (size_t i = 0, count = all.size(); i < count; i++) {  // routines may start others: those come next time
+        Entry& entry = *all[i];
+        if (entry.routine.handle_.done() || !entry.owner_life.Alive() || entry.life.Ended()) continue;
+        const Routine::Wait& wait = entry.routine.handle_.promise().wait;
+        if (wait.turn != turn || entry.since >= now || wait.game_time > Time::Game()) continue;
+        if (!entry.owner->IsRunning() || (wait.ready && !wait.ready())) continue;
+        Go(entry);
+    }
+}
+
+void Routines::FreeEnded() {
+    std::erase_if(All(), [](const std::unique_ptr<Entry>& entry) {
+        return !entry->resumed && (!entry->owner_life.Alive() || entry->life.Ended());
+    });
+}

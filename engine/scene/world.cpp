@@ -1,0 +1,471 @@
+#include "engine/scene/world.h"
+
+#include <deque>
+#include <map>
+#include <memory>
+#include <unordered_map>
+
+#include "engine/base/time.h"
+#include "engine/draw/visual.h"
+
+bool World::building = false;
+bool World::last_rites = false;
+
+namespace {
+
+struct HashText {
+    using is_transparent = void;
+    size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
+};
+template <class Value>
+using ByName = std::unordered_map<std::string, Value, HashText, std::equal_to<>>;
+
+// Whose component is being constructed: its constructor reads it here, so that classes need none of their own.
+Object constructed_for;
+const ComponentType* constructed_type = nullptr;
+
+using Line = std::vector<const Node*>;  // from the root down
+
+Line LineOf(const Node* node) {
+    Line line;
+    for (; node; node = node->parent) line.push_back(node);
+    std::reverse(line.begin(), line.end());
+    return line;
+}
+
+size_t CommonLength(const Line& a, const Line& b) {
+    size_t n = 0;
+    while (n < a.size() && n < b.size() && a[n] == b[n]) n++;
+    return n;
+}
+
+const std::vector<Node*>& SiblingsOf(const Node& node) { return node.parent ? node.parent->children : World::Roots(); }
+
+bool StandsBefore(const Line& a, const Line& b) {
+    const size_t n = CommonLength(a, b);
+    if (n == a.size() || n == b.size()) return a.size() < b.size();
+    const auto& siblings = SiblingsOf(*a[n]);
+    return std::find(siblings.begin(), siblings.end(), a[n]) < std::find(siblings.begin(), siblings.end(), b[n]);
+}
+
+// Whether the names above `node` end in `path`.
+bool ParentsAre(const Node* node, std::string_view path) {
+    while (!path.empty()) {
+        node = node->parent;
+        const size_t cut = path.rfind('/');
+        const std::string_view name = cut == path.npos ? path : path.substr(cut + 1);
+        if (!node || node->name->text != name) return false;
+        path = cut == path.npos ? std::string_view() : path.substr(0, cut);
+    }
+    return true;
+}
+
+}  // namespace
+
+struct World::Lists {
+    std::deque<Node> nodes;                    // stay where they are, so that handles can look at them
+    std::vector<Node*> free;
+    std::vector<Node*> roots;
+    ByName<std::unique_ptr<NameEntry>> names;
+    ByName<std::vector<Node*>> tags;
+    std::map<int, std::vector<Component*>> updates, steps;  // by turn
+    std::vector<Ref<Component>> to_start;
+    std::vector<std::pair<double, Object>> to_destroy;      // at a game time
+    std::vector<Node*> condemned, buried;
+    std::vector<Component*> condemned_components, buried_components;
+    size_t count = 0;
+};
+
+World::Lists& World::All() {
+    static Lists& lists = *new Lists;          // outlives whatever else is static
+    return lists;
+}
+
+std::vector<Node*>& World::Roots() { return All().roots; }
+size_t World::ObjectCount() { return All().count; }
+
+// ---- Objects
+
+Node& World::Make(std::string_view name, Node* parent) {
+    Lists& all = All();
+    Node* node;
+    if (all.free.empty()) {
+        node = &all.nodes.emplace_back();
+    } else {
+        node = all.free.back();
+        all.free.pop_back();
+    }
+    all.count++;
+    Rename(*node, name);
+    Attach(*node, parent);
+    node->active = !parent || parent->active;
+    return *node;
+}
+
+void World::Rename(Node& node, std::string_view name) {
+    if (node.name) {
+        auto& bearers = node.name->bearers;
+        bearers[node.name_place] = bearers.back();
+        bearers[node.name_place]->name_place = node.name_place;
+        bearers.pop_back();
+    }
+    auto& names = All().names;
+    auto found = names.find(name);
+    if (found == names.end()) {
+        found = names.emplace(name, std::make_unique<NameEntry>(std::string(name), std::vector<Node*>())).first;
+    }
+    node.name = found->second.get();
+    node.name_place = node.name->bearers.size();
+    node.name->bearers.push_back(&node);
+}
+
+void World::Tag(Node& node, std::string_view tag) {
+    auto& tags = All().tags;
+    if (!node.tag.empty()) std::erase(tags.find(node.tag)->second, &node);
+    node.tag = tag;
+    if (!tag.empty()) tags[node.tag].push_back(&node);
+}
+
+void World::Attach(Node& node, Node* parent) {
+    node.parent = parent;
+    (parent ? parent->children : All().roots).push_back(&node);
+}
+
+void World::Detach(Node& node) { std::erase(node.parent ? node.parent->children : All().roots, &node); }
+
+void World::SpreadActivity(Node& node) {
+    node.active = node.active_self && (!node.parent || node.parent->active);
+    for (Node* child : node.children) SpreadActivity(*child);
+}
+
+void World::FollowActivity(Node& node) {
+    for (size_t i = 0; i < node.components.size(); i++) FollowActivity(*node.components[i]);
+    const std::vector<Node*> children = node.children;  // hooks may add and take away
+    for (Node* child : children) {
+        if (!child->doomed && child->parent == &node) FollowActivity(*child);
+    }
+}
+
+void World::FollowActivity(Component& component) {
+    if (building || component.doomed_) return;
+    const bool active = component.object.IsActive();
+    if (active && !component.awake_) {
+        component.awake_ = true;
+        component.Awake();
+    }
+    const bool running = component.awake_ && component.enabled_ && !component.doomed_ && component.object.IsActive();
+    if (running == component.running_) return;
+    component.running_ = running;
+    if (running && !component.started_) All().to_start.push_back(&component);
+    running ? component.OnEnable() : component.OnDisable();
+}
+
+void World::Awaken(Object branch) {
+    if (Node* node = Node::Of(branch)) {
+        SpreadActivity(*node);
+        FollowActivity(*node);
+    }
+}
+
+// ---- Components
+
+Component::Component() : object(constructed_for), type_(constructed_type) {}
+
+Component* World::AddComponent(Object object, const ComponentType& type) {
+    Node* node = Node::Of(object);
+    if (!node) return nullptr;
+    constructed_for = object;
+    constructed_type = &type;
+    Component* component = type.create();
+    constructed_for = {};
+    node->components.push_back(component);
+    if (type.updates) All().updates[type.turn].push_back(component);
+    if (type.steps) All().steps[type.turn].push_back(component);
+    FollowActivity(*component);
+    return component;
+}
+
+Ref<Component> World::FindComponent(std::string_view type_name, Object near) {
+    Component* best = nullptr;
+    size_t best_common = 0;
+    const Line near_line = LineOf(Node::Of(near));
+    const std::function<void(const Node&)> search = [&](const Node& node) {
+        if (!node.active) return;
+        for (Component* component : node.components) {
+            if (component->Type().name != type_name) continue;
+            const size_t common = CommonLength(LineOf(&node), near_line);
+            if (!best || common > best_common) {
+                best = component;
+                best_common = common;
+            }
+        }
+        for (const Node* child : node.children) search(*child);
+    };
+    for (const Node* root : All().roots) search(*root);
+    return best;
+}
+
+void Component::SetEnabled(bool enabled) {
+    enabled_ = enabled;
+    World::FollowActivity(*this);
+}
+
+bool Component::IsRunning() const { return running_; }
+
+void Component::Destroy() { World::Condemn(*this); }
+
+// ---- The frame's passes
+
+void World::RunStarts() {
+    auto& to_start = All().to_start;
+    for (size_t i = 0; i < to_start.size(); i++) {  // a Start may make others
+        Component* component = to_start[i].Get();
+        if (!component || component->started_ || !component->running_) continue;
+        component->started_ = true;
+        component->Start();
+    }
+    to_start.clear();
+}
+
+void World::RunSteps() {
+    for (auto& [turn, components] : All().steps) {
+        for (size_t i = 0; i < components.size(); i++) {
+            if (components[i]->started_ && components[i]->running_) components[i]->Step();
+        }
+    }
+}
+
+void World::RunUpdates() {
+    for (auto& [turn, components] : All().updates) {
+        for (size_t i = 0; i < components.size(); i++) {
+            if (components[i]->started_ && components[i]->running_) components[i]->Update();
+        }
+    }
+}
+
+void World::Tell(const std::function<void(Component&)>& hook) {
+    std::vector<Ref<Component>> told;
+    const std::function<void(Node&)> collect = [&](Node& node) {
+        for (Component* component : node.components) {
+            if (component->awake_) told.push_back(component);
+        }
+        for (Node* child : node.children) collect(*child);
+    };
+    for (Node* root : All().roots) collect(*root);
+    for (const Ref<Component>& component : told) {
+        if (component) hook(*component);
+    }
+}
+
+// ---- The end
+
+void World::Condemn(Node& node) {
+    const std::function<void(Node&)> mark = [&](Node& gone) {
+        gone.doomed = true;
+        std::vector<Node*>& bearers = gone.name->bearers;
+        bearers[gone.name_place] = bearers.back();
+        bearers[gone.name_place]->name_place = gone.name_place;
+        bearers.pop_back();
+        if (!gone.tag.empty()) std::erase(All().tags.find(gone.tag)->second, &gone);
+        for (Component* component : gone.components) {
+            component->doomed_ = true;
+            component->life_.End();
+        }
+        for (Node* child : gone.children) mark(*child);
+    };
+    if (node.doomed) return;
+    Detach(node);
+    mark(node);
+    All().condemned.push_back(&node);
+}
+
+void World::Condemn(Component& component) {
+    if (component.doomed_) return;
+    component.doomed_ = true;
+    component.life_.End();
+    Node& node = *Node::Of(component.object);
+    if (node.visual == &component) node.visual = nullptr;
+    std::erase(node.components, &component);
+    All().condemned_components.push_back(&component);
+}
+
+void World::Bury(Component& component) {
+    if (!component.awake_) return;
+    if (component.running_) {
+        component.running_ = false;
+        component.OnDisable();
+    }
+    component.OnDestroy();
+}
+
+void World::Bury(Node& node) {
+    for (Component* component : node.components) Bury(*component);
+    for (Node* child : node.children) Bury(*child);
+}
+
+void World::Free(Node& node) {
+    for (Node* child : node.children) Free(*child);
+    for (Component* component : node.components) delete component;
+    const uint32_t generation = node.generation + 1;
+    node = Node();
+    node.generation = generation;
+    All().free.push_back(&node);
+    All().count--;
+}
+
+void World::RunDestructions() {
+    Lists& all = All();
+    for (size_t i = 0; i < all.to_destroy.size();) {
+        if (all.to_destroy[i].first > Time::Game()) {
+            i++;
+            continue;
+        }
+        const Object due = all.to_destroy[i].second;
+        all.to_destroy.erase(all.to_destroy.begin() + static_cast<std::ptrdiff_t>(i));
+        due.Destroy();
+    }
+
+    last_rites = true;
+    while (!all.condemned.empty() || !all.condemned_components.empty()) {  // an OnDestroy may destroy more
+        const auto nodes = std::exchange(all.condemned, {});
+        const auto components = std::exchange(all.condemned_components, {});
+        for (Component* component : components) Bury(*component);
+        for (Node* node : nodes) Bury(*node);
+        all.buried.insert(all.buried.end(), nodes.begin(), nodes.end());
+        all.buried_components.insert(all.buried_components.end(), components.begin(), components.end());
+    }
+    last_rites = false;
+
+    Routines::FreeEnded();
+    if (all.buried.empty() && all.buried_components.empty()) return;
+    const auto forget = [](std::map<int, std::vector<Component*>>& lists) {
+        for (auto& [turn, components] : lists) {
+            std::erase_if(components, [](const Component* component) { return component->doomed_; });
+        }
+    };
+    forget(all.updates);
+    forget(all.steps);
+    for (Component* component : std::exchange(all.buried_components, {})) delete component;
+    for (Node* node : std::exchange(all.buried, {})) Free(*node);
+}
+
+// ---- Copies
+
+Node& World::CopyBranch(const Node& from, Node* parent, std::vector<std::pair<const Node*, Node*>>& doubles) {
+    Node& to = Make(from.name->text, parent);
+    doubles.emplace_back(&from, &to);
+    Node kept = from;                          // all of the look and the layout; what ties it to others is its own
+    kept.generation = to.generation;
+    kept.parent = to.parent;
+    kept.children.clear();
+    kept.components.clear();
+    kept.visual = nullptr;
+    kept.name = to.name;
+    kept.name_place = to.name_place;
+    kept.tag.clear();
+    to = std::move(kept);
+    if (!from.tag.empty()) Tag(to, from.tag);
+    for (const Component* component : from.components) {
+        Component* copy = AddComponent(to.Handle(), component->Type());
+        copy->enabled_ = component->enabled_;
+    }
+    for (const Node* child : from.children) CopyBranch(*child, &to, doubles);
+    return to;
+}
+
+Object Object::Copy(Object parent, std::string_view name) const {
+    const Node* from = Node::Of(*this);
+    if (!from) return {};
+    std::vector<std::pair<const Node*, Node*>> doubles;
+    Object copy;
+    {
+        const World::Building building;
+        Node& to = World::CopyBranch(*from, Node::Of(parent), doubles);
+        World::Rename(to, name.empty() ? from->name->text + "(Clone)" : std::string(name));
+        const auto double_of = [&](Object object) {
+            for (const auto& [original, made] : doubles) {
+                if (original == object.node_) return made->Handle();
+            }
+            return object;
+        };
+        for (const auto& [original, made] : doubles) {
+            for (size_t i = 0; i < original->components.size(); i++) {
+                for (const auto& field : original->components[i]->Type().fields) {
+                    field.copy(*original->components[i], *made->components[i], double_of);
+                }
+            }
+        }
+        copy = to.Handle();
+    }
+    World::Awaken(copy);
+    return copy;
+}
+
+// ---- Look-ups of all objects
+
+Object Object::Find(std::string_view path, Object near) {
+    const size_t cut = path.rfind('/');
+    const auto& names = World::All().names;
+    const auto entry = names.find(cut == path.npos ? path : path.substr(cut + 1));
+    if (entry == names.end()) return {};
+    const std::string_view parents = cut == path.npos ? std::string_view() : path.substr(0, cut);
+
+    Node* best = nullptr;
+    Line best_line, near_line;
+    size_t best_common = 0;
+    for (Node* node : entry->second->bearers) {
+        if (!node->active || !ParentsAre(node, parents)) continue;
+        if (!best) {
+            best = node;
+            continue;
+        }
+        if (best_line.empty()) {               // only now does it matter which one is nearer
+            near_line = LineOf(Node::Of(near));
+            best_line = LineOf(best);
+            best_common = CommonLength(best_line, near_line);
+        }
+        const Line line = LineOf(node);
+        const size_t common = CommonLength(line, near_line);
+        if (common > best_common || (common == best_common && StandsBefore(line, best_line))) {
+            best = node;
+            best_line = line;
+            best_common = common;
+        }
+    }
+    return best ? best->Handle() : Object();
+}
+
+std::vector<Object> Object::AllTagged(std::string_view tag) {
+    std::vector<Object> found;
+    const auto& tags = World::All().tags;
+    if (const auto entry = tags.find(tag); entry != tags.end()) {
+        for (Node* node : entry->second) {
+            if (node->active) found.push_back(node->Handle());
+        }
+    }
+    return found;
+}
+
+Object Object::FindTagged(std::string_view tag) {
+    const auto found = AllTagged(tag);
+    return found.empty() ? Object() : found.front();
+}
+
+void Object::DestroyAfter(float game_seconds) const {
+    if (*this) World::All().to_destroy.emplace_back(Time::Game() + static_cast<double>(game_seconds), *this);
+}
+
+void Object::Destroy() const {
+    if (Node* node = Node::Of(*this)) World::Condemn(*node);
+}
+
+void Object::DestroyNow() const {
+    Node* node = Node::Of(*this);
+    if (!node) return;
+    World::Condemn(*node);
+    World::All().condemned.pop_back();
+    const bool before = std::exchange(World::last_rites, true);
+    World::Bury(*node);
+    World::last_rites = before;
+    World::All().buried.push_back(node);
+}

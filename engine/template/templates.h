@@ -1,0 +1,25 @@
+// Builds windows, widgets and scenes from what authors wrote (content/README.md tells the format).
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/scene/object.h"
+
+namespace Templates {
+
+// A copy of a template under `parent`, awake when the call returns. The object is called `name`, or like its template.
+// Empty when no open bundle has it; that answer is remembered until another bundle opens.
+Object Build(std::string_view path, Object parent, std::string_view name = {});
+bool Has(std::string_view path);
+
+// Takes the author's text itself; `source` is named in complaints.
+Object BuildText(std::string_view xml, std::string_view source, Object parent, std::string_view name = {});
+
+// The components, fields and operations that templates may use, one a line: what the packer checks them against.
+std::string Registry();
+
+// Switches the forms of all windows to the screen's present shape. The frame calls it before anybody is told of a turn.
+void FitForms();
+
+}  // namespace Templates
