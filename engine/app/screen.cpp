@@ -1,7 +1,5 @@
 #include "engine/app/screen.h"
 
-#include "engine/device/device.h"
-
 namespace Screen {
 
 namespace {
@@ -12,6 +10,7 @@ constexpr float kSquareness = 0.69f, kTabletInches = 6.5f;
 Vec2 pixels{1280, 720};
 Rect insets;  // in pixels
 Class chosen = Class::BySize;
+float dots_per_inch = 96;
 
 }  // namespace
 
@@ -32,7 +31,7 @@ Rect Safe() {
 bool IsPhone() {
     if (chosen != Class::BySize) return chosen == Class::Phone;
     const float shorter = std::min(pixels.x, pixels.y), longer = std::max(pixels.x, pixels.y);
-    return shorter / longer < kSquareness && pixels.Length() / Device::Current().dpi < kTabletInches;
+    return shorter / longer < kSquareness && pixels.Length() / dots_per_inch < kTabletInches;
 }
 
 Vec2 ToCanvas(Vec2 p) { return (p - pixels * 0.5f) * (1 / PixelsPerUnit()); }
@@ -42,6 +41,7 @@ void SetPixels(int width, int height) {
     pixels = {static_cast<float>(std::max(width, 1)), static_cast<float>(std::max(height, 1))};
 }
 void SetSafeInsets(float left, float bottom, float right, float top) { insets = {left, bottom, right, top}; }
+void SetDpi(float dpi) { dots_per_inch = dpi; }
 void SetClass(Class screen_class) { chosen = screen_class; }
 
 }  // namespace Screen

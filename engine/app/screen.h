@@ -22,6 +22,7 @@ Vec2 ToPixels(Vec2 canvas);
 // Set by the window, by tests, and by whoever tries another device.
 void SetPixels(int width, int height);
 void SetSafeInsets(float left, float bottom, float right, float top);  // in pixels
+void SetDpi(float dpi);
 enum class Class { BySize, Tablet, Phone };
 void SetClass(Class screen_class);
 
