@@ -1,5 +1,6 @@
 #include "game/data/versions.h"
 
+#include "engine/base/files.h"
 #include "engine/base/text.h"
 #include "game/data/table.h"
 
@@ -36,5 +37,12 @@ int BalanceVersionGet() {
     return BalanceVersion;
 }
 
+std::string GetSaveFullVersion(std::string_view save_file_data) {
+    const auto text = Files::Unpack(save_file_data);
+    pugi::xml_document document;
+    if (!text || !document.load_buffer(text->data(), text->size())) return {};
+    const pugi::xml_node element = document.child("Data").child("GAME_FULL_VERSION");
+    return element ? XMLReadString(element, "Value") : std::string(kFirstFullVersion);
+}
 
 }  // namespace GameCoreData

@@ -1,0 +1,143 @@
+#include "engine/base/files.h"
+
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+#include <zlib.h>
+
+#include <algorithm>
+#include <cerrno>
+#include <cstring>
+#include <utility>
+
+#include "engine/base/log.h"
+
+namespace Files {
+
+namespace {
+
+Path Beside(const Path& file, const char* ending) {
+    Path other = file;
+    return other += ending;
+}
+Path PreviousOf(const Path& file) { return Beside(file, ".previous"); }
+
+// An open file that closes itself.
+class Handle {
+public:
+    Handle(const Path& file, int flags) : fd_(open(file.c_str(), flags | O_CLOEXEC, 0666)) {}
+    ~Handle() { Close(); }
+    Handle(const Handle&) = delete;
+
+    explicit operator bool() const { return fd_ >= 0; }
+    int operator*() const { return fd_; }
+    bool Close() { return close(std::exchange(fd_, -1)) == 0; }
+
+private:
+    int fd_;
+};
+
+bool WriteAll(const Path& file, std::string_view content) {
+    Handle out(file, O_WRONLY | O_CREAT | O_TRUNC);
+    if (!out) return false;
+    while (!content.empty()) {
+        const ssize_t written = write(*out, content.data(), content.size());
+        if (written < 0 && errno == EINTR) continue;
+        if (written <= 0) return false;
+        content.remove_prefix(static_cast<size_t>(written));
+    }
+    return fsync(*out) == 0 && out.Close();
+}
+
+// Names the file's content a second time, so that the file itself never goes missing.
+bool KeepPrevious(const Path& file) {
+    const Path previous = PreviousOf(file);
+    if (access(file.c_str(), F_OK) != 0) return true;
+    unlink(previous.c_str());
+    if (link(file.c_str(), previous.c_str()) == 0) return true;
+    return rename(file.c_str(), previous.c_str()) == 0;     // file systems without links; Read looks there too
+}
+
+// The folder's entries reach the disk too. Not every file system can do that: the files are whole anyway.
+void FlushFolder(const Path& folder) {
+    const Handle handle(folder.empty() ? "." : folder, O_RDONLY | O_DIRECTORY);
+    if (handle) fsync(*handle);
+}
+
+}  // namespace
+
+bool Write(const Path& file, std::string_view content) {
+    std::error_code ignored;
+    std::filesystem::create_directories(file.parent_path(), ignored);
+    const Path fresh = Beside(file, ".new");
+    if (WriteAll(fresh, content) && KeepPrevious(file) && rename(fresh.c_str(), file.c_str()) == 0) {
+        FlushFolder(file.parent_path());
+        return true;
+    }
+    Log::Error("can't write ", file.native(), ": ", std::string_view(std::strerror(errno)));
+    unlink(fresh.c_str());
+    return false;
+}
+
+std::optional<std::string> Read(const Path& file, const Check& sound, size_t limit) {
+    for (const Path& candidate : {file, PreviousOf(file)}) {
+        if (access(candidate.c_str(), F_OK) != 0) continue;
+        auto content = ReadPlain(candidate, limit);
+        if (content && sound(*content)) return content;
+        const Path aside = Beside(candidate, ".damaged");
+        Log::Error(candidate.native(), " is damaged and kept as ", aside.filename().native());
+        rename(candidate.c_str(), aside.c_str());
+    }
+    return {};
+}
+
+std::optional<std::string> ReadPlain(const Path& file, size_t limit) {
+    const Handle in(file, O_RDONLY | O_NONBLOCK);           // opening a pipe would wait for its writer
+    struct stat facts {};
+    if (!in || fstat(*in, &facts) != 0 || !S_ISREG(facts.st_mode)) return {};
+    if (static_cast<uint64_t>(facts.st_size) > limit) return {};
+    std::string content(static_cast<size_t>(facts.st_size), '\0');
+    for (size_t got = 0; got < content.size();) {
+        const ssize_t more = read(*in, content.data() + got, content.size() - got);
+        if (more < 0 && errno == EINTR) continue;
+        if (more <= 0) return {};
+        got += static_cast<size_t>(more);
+    }
+    return content;
+}
+
+bool Remove(const Path& file) {
+    bool gone = true;
+    for (const Path& each : {file, PreviousOf(file)}) gone &= unlink(each.c_str()) == 0 || errno == ENOENT;
+    return gone;
+}
+
+std::string Pack(std::string_view content) {
+    uLongf size = compressBound(content.size());
+    std::string packed(size, '\0');
+    compress2(reinterpret_cast<Bytef*>(packed.data()), &size, reinterpret_cast<const Bytef*>(content.data()),
+              content.size(), Z_BEST_COMPRESSION);
+    packed.resize(size);
+    return packed;
+}
+
+std::optional<std::string> Unpack(std::string_view packed, size_t limit) {
+    z_stream stream{};
+    if (inflateInit(&stream) != Z_OK) return {};
+    stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(packed.data()));
+    stream.avail_in = static_cast<uInt>(std::min<size_t>(packed.size(), UINT32_MAX));
+    std::string content;
+    int state = Z_OK;
+    while (state == Z_OK && content.size() <= limit) {
+        char piece[1 << 16];
+        stream.next_out = reinterpret_cast<Bytef*>(piece);
+        stream.avail_out = sizeof piece;
+        state = inflate(&stream, Z_NO_FLUSH);
+        content.append(piece, sizeof piece - stream.avail_out);
+    }
+    inflateEnd(&stream);
+    if (state != Z_STREAM_END || content.size() > limit) return {};
+    return content;
+}
+
+}  // namespace Files
