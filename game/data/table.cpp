@@ -60,6 +60,12 @@ int NeedInt(pugi::xml_node element, const char* name) {
     return *value;
 }
 
+int64_t NeedInt64(pugi::xml_node element, const char* name) {
+    const auto value = Text::Int64(element.attribute(name).value());
+    if (!value) throw BadRow{element, name};
+    return *value;
+}
+
 double NeedReal(pugi::xml_node element, const char* name) {
     const auto value = Text::Real(element.attribute(name).value());
     if (!value) throw BadRow{element, name};

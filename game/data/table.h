@@ -29,6 +29,7 @@ struct BadRow {
     std::string attribute;
 };
 int NeedInt(pugi::xml_node element, const char* name);
+int64_t NeedInt64(pugi::xml_node element, const char* name);
 double NeedReal(pugi::xml_node element, const char* name);
 std::string NeedText(pugi::xml_node element, const char* name);
 
