@@ -390,8 +390,8 @@ Object Object::Copy(Object parent, std::string_view name) const {
         };
         for (const auto& [original, made] : doubles) {
             for (size_t i = 0; i < original->components.size(); i++) {
-                for (const auto& field : original->components[i]->Type().fields) {
-                    field.copy(*original->components[i], *made->components[i], double_of);
+                for (const auto& copy_member : original->components[i]->Type().copied) {
+                    copy_member(*original->components[i], *made->components[i], double_of);
                 }
             }
         }
