@@ -4,7 +4,8 @@
 
 namespace GameCoreData {
 
-std::vector<t_invitem> NeedItems(pugi::xml_node element, const char* child, const char* id, const char* count) {
+std::vector<t_invitem> NeedItems(pugi::xml_node element, const char* child, const char* id,
+                                 const char* count) {
     std::vector<t_invitem> items;
     for (const pugi::xml_node item : element.children(child)) {
         items.push_back({NeedInt(item, id), NeedInt(item, count)});

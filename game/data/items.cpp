@@ -79,7 +79,8 @@ int ShopItemGetCGroup(int item_id) {
 }
 
 bool InvItemIsResource(int item_id) {
-    return item_id == 1 || item_id == 2 || item_id == 4 || item_id == 201 || (item_id >= 5101 && item_id <= 5106);
+    return item_id == 1 || item_id == 2 || item_id == 4 || item_id == 201 ||
+           (item_id >= 5101 && item_id <= 5106);
 }
 
 int GetGoldCrystalConversionRate() { return 500; }

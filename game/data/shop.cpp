@@ -14,7 +14,8 @@ const t_xmlauctionitem* AuctionRow(int id) {
     return row == lstAuctionItem->end() ? nullptr : &*row;
 }
 
-// What the popular group shows of an item: a single entry with the count and the price that the auction names.
+// What the popular group shows of an item: a single entry with the count and the price that the auction
+// names.
 t_xmlshopitem PopularCopy(const t_xmlshopitem& item, const t_xmlauctionitem& row) {
     t_xmlshopitem copy = item;
     copy.option.clear();
@@ -39,12 +40,9 @@ int Entries(const t_xmlshopitem& item) { return 1 + static_cast<int>(item.option
 
 }  // namespace
 
-int t_xmlshopitem_inshop::GetCount() const { return price_id == 0 ? item->count : item->option[price_id - 1].count; }
-int t_xmlshopitem_inshop::GetPriceGold() const {
-    return price_id == 0 ? item->price_gold : item->option[price_id - 1].price_gold;
-}
-int t_xmlshopitem_inshop::GetPriceCrystals() const {
-    return price_id == 0 ? item->price_crystals : item->option[price_id - 1].price_crystals;
+t_xmlshopitem_shopoption t_xmlshopitem_inshop::Price() const {
+    if (price_id > 0) return item->option[price_id - 1];
+    return {item->count, item->price_gold, item->price_crystals};
 }
 
 void LoadXmlAuctionItems() {

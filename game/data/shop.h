@@ -22,9 +22,10 @@ struct t_xmlshopitem_inshop {
     const t_xmlshopitem* item = nullptr;
     int price_id = 0;
 
-    int GetCount() const;
-    int GetPriceGold() const;
-    int GetPriceCrystals() const;
+    t_xmlshopitem_shopoption Price() const;
+    int GetCount() const { return Price().count; }
+    int GetPriceGold() const { return Price().price_gold; }
+    int GetPriceCrystals() const { return Price().price_crystals; }
 };
 
 inline std::optional<std::vector<t_xmlauctionitem>> lstAuctionItem;
