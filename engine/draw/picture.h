@@ -17,6 +17,9 @@ public:
     static Picture Find(std::string_view name);
     // From the bytes of a PNG or JPEG file, one pixel a unit. Lives as long as the program unless released.
     static Picture FromBytes(std::string_view bytes, std::string_view name);
+    // An empty page that code fills bit by bit (letters, for one): premultiplied pixels, four bytes r g b a each.
+    static Picture Page(int width, int height, std::string_view name);
+    void Put(int x, int y, int width, int height, const void* pixels);
     void Release();
 
     explicit operator bool() const;
