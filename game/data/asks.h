@@ -26,6 +26,7 @@ void SetUiElementShown(std::string_view name, std::string_view category, bool sh
 namespace Glue {
 
 bool IsPresent();
+std::string LocaleID();                                     // "en-US"
 void SetWishList(const std::vector<int>& item_ids);
 void UpdateHelpRequestItemCount(int item_id);
 void QORN_SetGiftItemLocked(std::string_view name, bool locked);

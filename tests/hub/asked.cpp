@@ -41,6 +41,7 @@ void SetUiElementShown(std::string_view name, std::string_view category, bool sh
 namespace Glue {
 
 bool IsPresent() { return asked.glue; }
+std::string LocaleID() { return asked.locale; }
 void SetWishList(const std::vector<int>& item_ids) {
     std::string ids;
     for (const int id : item_ids) ids += Text::Cat(ids.empty() ? "" : " ", id);
