@@ -19,7 +19,7 @@ namespace {
 
 constexpr int kMostWishes = 5;
 constexpr int kFirstFactionPoints = 11;  // and so on, an item for each faction
-constexpr int kFirstInventoryItem = 1000;
+constexpr int kFirstGroupedItem = 1000;
 
 int* Currency(int id) {
     switch (id) {
@@ -131,14 +131,18 @@ int GetInvItemCount(int item_id) {
     return entry ? entry->count : 0;
 }
 
+std::vector<int> InvCGroupGetItems(int cgroup_id) {
+    std::vector<int> ids;
+    if (cgroup_id < 0) return ids;
+    for (const t_invitem& entry : lstInvItem) {
+        if (entry.id >= kFirstGroupedItem && ShopItemGetCGroup(entry.id) == cgroup_id) ids.push_back(entry.id);
+    }
+    return ids;
+}
+
 int InvCGroupGetCount(int cgroup_id) {
     int count = 0;
-    for (const t_invitem& entry : lstInvItem) {
-        const t_xmlshopitem* item = ShopItemFetch(entry.id);
-        if (entry.id >= kFirstInventoryItem && item && item->cgroup == cgroup_id) {
-            count = AddCounts(count, entry.count);
-        }
-    }
+    for (const int id : InvCGroupGetItems(cgroup_id)) count = AddCounts(count, InvGetCount(id));
     return count;
 }
 

@@ -26,8 +26,10 @@ int InvGetCount(int id);
 bool InvCheck(int id, int count);                // at least so many are held
 const t_invitem* InvGet(int id);
 int GetInvItemCount(int item_id);                // from lstInvItem alone
-int InvCGroupGetCount(int cgroup_id);            // of all items that stand in for one another
 void InvClear();
+
+std::vector<int> InvCGroupGetItems(int cgroup_id);  // the held items of a group, which stand in for one another
+int InvCGroupGetCount(int cgroup_id);
 
 void GiveInitItemsAtStart();                     // a new game begins
 inline bool bJustResetSaveFile = false;          // and is due, since the progress was reset

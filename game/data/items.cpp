@@ -75,7 +75,7 @@ std::string_view ShopItemGetTitle(int id) {
 
 int ShopItemGetCGroup(int item_id) {
     const t_xmlshopitem* item = ShopItemFetch(item_id);
-    return item ? item->cgroup : 0;
+    return item ? item->cgroup : -1;
 }
 
 bool InvItemIsResource(int item_id) {

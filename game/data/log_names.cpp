@@ -27,12 +27,14 @@ const t_log_item_data& LogItem(int item_id) {
     return found == LogItems().end() ? kNone : found->second;
 }
 
+void Raise(int& total, int count) { total = AddCounts(total, count); }
+
 }  // namespace
 
-void LogInvAdd(int id, int count) { dicLogInv[id].add += count; }
-void LogInvRemove(int id, int count) { dicLogInv[id].remove += count; }
-void LogInvBuy(int id, int count) { dicLogInv[id].buy += count; }
-void LogInvGift(int id, int count) { dicLogInv[id].gift += count; }
+void LogInvAdd(int id, int count) { Raise(dicLogInv[id].add, count); }
+void LogInvRemove(int id, int count) { Raise(dicLogInv[id].remove, count); }
+void LogInvBuy(int id, int count) { Raise(dicLogInv[id].buy, count); }
+void LogInvGift(int id, int count) { Raise(dicLogInv[id].gift, count); }
 void LogInvClear() { dicLogInv.clear(); }
 
 void LogItemConsume(int id, int count) {
