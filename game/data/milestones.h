@@ -14,7 +14,6 @@ inline bool ho_timeover_tutorial_shown = false;
 inline int m3_stepover_tutorial_shown = 0;              // stages 0 to 4
 inline int tutorial_seq_number = 1;
 inline bool NoEnergyShownFirstTime = false;
-inline bool bFactionChoiceShown = false;
 inline bool WndAlreadyPlayedGameScheduled = true;       // still due in this run; not saved
 inline bool WndAlreadyPlayedGameDontShow = false;
 inline std::vector<int> lstNewsRead;
