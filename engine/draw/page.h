@@ -1,0 +1,50 @@
+// Pixels on the graphics card: an atlas page, a large picture, a sheet that code writes on, or a target that is drawn
+// to. A `Picture` is a part of a page. Only drawing looks in here.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/assets/bundle.h"
+#include "engine/base/types.h"
+
+struct SDL_Renderer;
+struct SDL_Surface;
+struct SDL_Texture;
+
+class Page {
+public:
+    // The page of a bundle's picture, read when it is first drawn.
+    Page(Bundle bundle, std::string_view picture) : bundle_(bundle), picture_(picture) {}
+    explicit Page(std::string_view file);      // from the bytes of a PNG or JPEG; without size when they are none
+    enum class Use { Read, Written, DrawnTo };
+    Page(int width, int height, Use use);      // transparent
+    ~Page();
+    Page(const Page&) = delete;
+    Page& operator=(const Page&) = delete;
+
+    bool Load();                               // false when there is nothing to show
+    int Width() const { return width_; }
+    int Height() const { return height_; }
+
+    void Put(int x, int y, int width, int height, const void* pixels);  // premultiplied, four bytes r g b a each
+    SDL_Texture* Texture();                    // with all that was written; null when there is none
+
+    // The graphics card came or went (null). Pages outlive it and send their pixels to the next one.
+    static void SetRenderer(SDL_Renderer* renderer);
+    static SDL_Renderer* Renderer();
+
+private:
+    void Take(std::string_view file, bool premultiplied);
+    void MakeTexture();
+
+    Bundle bundle_;
+    std::string picture_;
+    Use use_ = Use::Read;
+    bool failed_ = false;
+    int width_ = 0, height_ = 0;
+    SDL_Surface* pixels_ = nullptr;            // of a bundle's page only until they are on the card
+    SDL_Texture* texture_ = nullptr;
+    uint32_t card_ = 0;                        // on which the texture is
+    int unsent_top_ = 0, unsent_bottom_ = 0;   // rows that were written since
+};
