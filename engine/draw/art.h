@@ -4,12 +4,12 @@
 #include <memory>
 #include <optional>
 
-#include "engine/draw/page.h"
+#include "engine/draw/texture.h"
 #include "engine/draw/picture.h"
 
 struct Art {
     std::string name;
-    std::shared_ptr<Page> page;                // null: it has a size, but nothing to see
+    std::shared_ptr<Texture> page;                // null: it has a size, but nothing to see
     float x = 0, y = 0, w = 0, h = 0;          // its part of the page, in pixels from the upper left
     Vec2 size;                                 // in units
     Rect cut;
@@ -18,5 +18,5 @@ struct Art {
 
     static Art* Of(Picture picture);           // null when it is empty
     static Picture Add(Art art);
-    static Picture AddWhole(std::shared_ptr<Page> page, std::string_view name);
+    static Picture AddWhole(std::shared_ptr<Texture> page, std::string_view name);
 };

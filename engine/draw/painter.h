@@ -9,7 +9,7 @@
 #include "engine/draw/picture.h"
 #include "engine/draw/visual.h"
 
-class Page;
+class Texture;
 
 struct Vertex {
     Vec2 place;                                // on the canvas
@@ -40,10 +40,10 @@ private:
         float u, v;
     };
     struct Batch {
-        std::shared_ptr<Page> page;            // null: plain
+        std::shared_ptr<Texture> page;            // null: plain
         size_t end;                            // of its corners
     };
-    void Use(const std::shared_ptr<Page>& page);
+    void Use(const std::shared_ptr<Texture>& page);
     Rect ToPixels(const Rect& canvas) const;
     void Quad(const Affine& to_pixels, const Rect& box, const Rect& part, uint32_t color, const Rect& clip);
     void Add(std::span<const Corner> corners, const Rect& clip);

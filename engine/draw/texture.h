@@ -12,23 +12,23 @@ struct SDL_Renderer;
 struct SDL_Surface;
 struct SDL_Texture;
 
-class Page {
+class Texture {
 public:
     // The page of a bundle's picture, read when it is first drawn.
-    Page(Bundle bundle, std::string_view picture) : bundle_(bundle), picture_(picture) {}
-    explicit Page(std::string_view file);      // from the bytes of a PNG or JPEG; without size when they are none
+    Texture(Bundle bundle, std::string_view picture) : bundle_(bundle), picture_(picture) {}
+    explicit Texture(std::string_view file);      // from the bytes of a PNG or JPEG; without size when they are none
     enum class Use { Read, Written, DrawnTo };
-    Page(int width, int height, Use use);      // transparent
-    ~Page();
-    Page(const Page&) = delete;
-    Page& operator=(const Page&) = delete;
+    Texture(int width, int height, Use use);      // transparent
+    ~Texture();
+    Texture(const Texture&) = delete;
+    Texture& operator=(const Texture&) = delete;
 
     bool Load();                               // false when there is nothing to show
     int Width() const { return width_; }
     int Height() const { return height_; }
 
     void Put(int x, int y, int width, int height, const void* pixels);  // premultiplied, four bytes r g b a each
-    SDL_Texture* Texture();                    // with all that was written; null when there is none
+    SDL_Texture* Native();                    // with all that was written; null when there is none
 
     // The graphics card came or went (null). Pages outlive it and send their pixels to the next one.
     static void SetRenderer(SDL_Renderer* renderer);
