@@ -16,6 +16,8 @@ struct Art {
     std::optional<Bundle> bundle;              // that it came from
     bool releasable = false;                   // made by code, which may take it back
 
+    std::shared_ptr<Art> silhouette, glow;     // drawn when a look first needs them
+
     static Art* Of(Picture picture);           // null when it is empty
     static Picture Add(Art art);
     static Picture AddWhole(std::shared_ptr<Texture> page, std::string_view name);

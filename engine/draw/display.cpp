@@ -50,11 +50,9 @@ bool TryOpen(const std::string& title, int width, int height) {
 void DrawAll(const Display::Painting& in_front) {
     SDL_SetRenderDrawColor(renderer, 0, 0, 0, 255);
     SDL_RenderClear(renderer);
-    painter.Begin(Screen::Canvas(), Screen::Pixels());
     draw_list.Build();
-    for (const Shown& shown : draw_list.BackToFront()) {
-        if (shown.visual && shown.placed.alpha > 0) shown.visual->Draw(painter, shown.placed);
-    }
+    painter.Begin(Screen::Canvas(), Screen::Pixels());
+    painter.Draw(draw_list);
     if (in_front) in_front(painter);
     painter.End();
 }

@@ -38,7 +38,23 @@ void DrawList::Build(Purpose purpose) {
     Inherited canvas;
     canvas.frame = {{Screen::kWidth, Screen::Height()}, {0.5f, 0.5f}};
     canvas.clip = Screen::Canvas();
-    for (Node* root : World::Roots()) Walk(*root, canvas);
+    for (Node* root : World::Roots()) {
+        top_ = root;
+        Walk(*root, canvas);
+    }
+    AppendInOrder(above_);
+}
+
+void DrawList::BuildBranch(Object branch) {
+    for_touch_ = false;
+    shown_.clear();
+    Node* const node = Node::Of(branch);
+    if (!node) return;
+    top_ = node;
+    Inherited own;
+    own.frame = node->OwnFrame();
+    own.clip = branch.Box();
+    Show(*node, own, own);
     AppendInOrder(above_);
 }
 
@@ -61,9 +77,12 @@ void DrawList::Walk(Node& node, const Inherited& around) {
     own.frame = node.FrameWithin(around.frame);
     own.clip = around.clip;
     own.alpha = around.alpha * node.alpha * node.shown;
-    own.order = node.parent || node.order >= kAboveCanvas ? OrderWithin(around.order, node.order) : 0;
+    own.order = &node != top_ || node.order >= kAboveCanvas ? OrderWithin(around.order, node.order) : 0;
     own.touchable = around.touchable && node.touchable && !node.hidden;
+    Show(node, around, own);
+}
 
+void DrawList::Show(Node& node, const Inherited& around, Inherited own) {
     const Vec2 low = -(own.frame.pivot * own.frame.size);
     const Rect box{low.x, low.y, low.x + own.frame.size.x, low.y + own.frame.size.y};
     if (node.visual || (node.solid && own.touchable)) Add(node, own, box);
@@ -72,7 +91,7 @@ void DrawList::Walk(Node& node, const Inherited& around) {
         for (Node* child : node.children) Walk(*child, own);
     }
     // What is lifted comes last among all that the canvas's child holds.
-    if (node.parent && !node.parent->parent) AppendInOrder(lifted_);
+    if (node.parent == top_) AppendInOrder(lifted_);
 }
 
 void DrawList::Add(Node& node, const Inherited& own, Rect box) {

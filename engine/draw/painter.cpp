@@ -5,6 +5,8 @@
 #include <array>
 
 #include "engine/draw/art.h"
+#include "engine/draw/draw_list.h"
+#include "engine/draw/shape.h"
 
 namespace {
 
@@ -25,6 +27,15 @@ uint32_t Between(uint32_t p, uint32_t q, float share) {
     return mixed;
 }
 
+// What the card really draws from; null when there is nothing to see.
+const Art* SourceOf(Picture picture, Painter::Mix mix) {
+    Art* const art = Art::Of(picture);
+    if (!art || !art->page || !art->page->Load()) return nullptr;
+    if (mix == Painter::Mix::Silhouette) return Shape::Silhouette(*art);
+    if (mix == Painter::Mix::Glow) return Shape::Glow(*art);
+    return art;
+}
+
 }  // namespace
 
 void Painter::Begin(const Rect& seen, Vec2 pixels) {
@@ -32,11 +43,16 @@ void Painter::Begin(const Rect& seen, Vec2 pixels) {
     to_pixels_ = {x, 0, 0, -y, -seen.left * x, seen.top * y};
 }
 
+void Painter::Draw(const DrawList& list) {
+    for (const Shown& shown : list.BackToFront()) {
+        if (shown.visual && shown.placed.alpha > 0) shown.visual->Draw(*this, shown.placed);
+    }
+}
+
 void Painter::End() {
     size_t from = 0;
     for (const Batch& batch : batches_) {
-        SDL_Texture* const texture = batch.page ? batch.page->Native() : nullptr;
-        if (texture || !batch.page) {
+        if (SDL_Texture* const texture = batch.page->Native()) {
             const Corner& first = corners_[from];
             SDL_RenderGeometryRaw(Texture::Renderer(), texture, &first.x, sizeof first,
                                   reinterpret_cast<const SDL_Color*>(&first.color), sizeof first, &first.u, sizeof first,
@@ -57,11 +73,12 @@ Rect Painter::ToPixels(const Rect& canvas) const {
     return {low.x, low.y, high.x, high.y};
 }
 
-void Painter::Draw(Picture picture, const Placed& placed, const Rect& box, const Color& color, Mix mix) {
-    const Art* const art = Art::Of(picture);
+void Painter::Draw(Picture picture, const Placed& placed, const Rect& of_picture, const Color& color, Mix mix) {
     const uint32_t packed = Packed(color, placed.alpha, mix);
-    if (!art || !art->page || packed == 0 || !art->page->Load()) return;
+    const Art* const art = packed == 0 ? nullptr : SourceOf(picture, mix);
+    if (!art) return;
     Use(art->page);
+    const Rect box = mix == Mix::Glow ? Shape::GlowBox(*art, of_picture) : of_picture;
 
     const Affine to_pixels = to_pixels_ * placed.to_canvas;
     const Rect clip = ToPixels(placed.clip);
@@ -97,22 +114,17 @@ void Painter::Draw(Picture picture, const Placed& placed, const Rect& box, const
 }
 
 void Painter::Fill(const Placed& placed, const Rect& box, const Color& color, Mix mix) {
-    const uint32_t packed = Packed(color, placed.alpha, mix);
-    if (packed == 0) return;
-    Use(nullptr);
-    Quad(to_pixels_ * placed.to_canvas, box, {}, packed, ToPixels(placed.clip));
+    static const Picture white = Picture::Find("white");
+    Draw(white, placed, box, color, mix);
 }
 
 void Painter::Triangles(Picture picture, std::span<const Vertex> vertices, const Rect& clip, Mix mix) {
-    const Art* const art = Art::Of(picture);
-    if (picture != Picture() && (!art || !art->page || !art->page->Load())) return;
-    Use(art ? art->page : nullptr);
-    Vec2 from, size;
-    if (art) {
-        const Vec2 page{static_cast<float>(art->page->Width()), static_cast<float>(art->page->Height())};
-        from = {art->x / page.x, art->y / page.y};
-        size = {art->w / page.x, art->h / page.y};
-    }
+    static const Picture white = Picture::Find("white");
+    const Art* const art = SourceOf(picture == Picture() ? white : picture, mix);
+    if (!art) return;
+    Use(art->page);
+    const Vec2 page{static_cast<float>(art->page->Width()), static_cast<float>(art->page->Height())};
+    const Vec2 from{art->x / page.x, art->y / page.y}, size{art->w / page.x, art->h / page.y};
     const Rect seen = ToPixels(clip);
     for (size_t i = 0; i + 2 < vertices.size(); i += 3) {
         Corner corners[3];

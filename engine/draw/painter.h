@@ -19,7 +19,14 @@ struct Vertex {
 
 class Painter {
 public:
-    enum class Mix : uint8_t { Over, Add, Silhouette };  // Silhouette: the colour in the picture's shape
+    enum class Mix : uint8_t {
+        Over,
+        Add,                                   // as light
+        Silhouette,                            // the colour in the picture's shape
+        Glow,                                  // the colour shining out behind that shape
+    };
+
+    static constexpr float kGlowReach = 24;    // beyond a picture of its own size, in units
 
     // A picture over a rectangle in the frame of `placed`; frames keep their corners. The alpha and the clip of
     // `placed` count.
@@ -31,6 +38,7 @@ public:
 
     // Between the two, `seen` of the canvas fills the picture of so many pixels that the graphics card draws to.
     void Begin(const Rect& seen, Vec2 pixels);
+    void Draw(const class DrawList& list);
     void End();
 
 private:
@@ -40,7 +48,7 @@ private:
         float u, v;
     };
     struct Batch {
-        std::shared_ptr<Texture> page;            // null: plain
+        std::shared_ptr<Texture> page;
         size_t end;                            // of its corners
     };
     void Use(const std::shared_ptr<Texture>& page);

@@ -6,6 +6,7 @@
 #include "engine/base/by_name.h"
 #include "engine/base/log.h"
 #include "engine/draw/art.h"
+#include "engine/draw/soft_pictures.h"
 
 namespace {
 
@@ -76,20 +77,12 @@ std::shared_ptr<Texture> PageOf(const PicturePlace& place, std::string_view pict
 }
 
 Picture Make(std::string_view name) {
-    if (name == "white") {
-        Picture white = Picture::Page(1, 1, name);
-        const uint32_t pixel = ~0u;
-        white.Put(0, 0, 1, 1, &pixel);
-        Art::Of(white)->releasable = false;
-        return white;
-    }
     Art art;
     art.name = name;
     if (name == "transparent") {
         art.size = {1, 1};
         return Art::Add(std::move(art));
     }
-
     if (const auto place = Assets::Find(name)) {
         art.page = PageOf(*place, name);
         art.x = static_cast<float>(place->x);
@@ -107,7 +100,8 @@ Picture Make(std::string_view name) {
             return Art::Add(PieceOf(*frame, name.substr(dot + 1)));
         }
     }
-    return {};
+    art = SoftPicture(name);
+    return art.page ? Art::Add(std::move(art)) : Picture();
 }
 
 void Free(uint32_t index) {
@@ -190,7 +184,10 @@ Picture Picture::Page(int width, int height, std::string_view name) {
 }
 
 void Picture::Put(int x, int y, int width, int height, const void* pixels) {
-    if (Art* art = Art::Of(*this); art && art->page) art->page->Put(x, y, width, height, pixels);
+    Art* const art = Art::Of(*this);
+    if (!art || !art->page) return;
+    art->page->Put(x, y, width, height, pixels);
+    art->silhouette = art->glow = nullptr;
 }
 
 void Picture::Release() {

@@ -19,19 +19,6 @@ uint32_t card_number = 0;
 
 bool IsPowerOfTwo(int n) { return (n & (n - 1)) == 0; }
 
-// Smaller copies of the picture, from which the card draws it when it is small on screen. Without them a zoomed-out
-// map shimmers. SDL has no call for it.
-void AddMipmaps(SDL_Texture* texture, int width, int height) {
-    static const auto make = reinterpret_cast<void (*)(GLenum)>(SDL_GL_GetProcAddress("glGenerateMipmap"));
-    static const auto set = reinterpret_cast<void (*)(GLenum, GLenum, GLint)>(SDL_GL_GetProcAddress("glTexParameteri"));
-    const bool any_size = SDL_GL_ExtensionSupported("GL_OES_texture_npot");
-    if (!make || !set || !(any_size || (IsPowerOfTwo(width) && IsPowerOfTwo(height)))) return;
-    if (SDL_GL_BindTexture(texture, nullptr, nullptr) != 0) return;
-    make(GL_TEXTURE_2D);
-    set(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
-    SDL_GL_UnbindTexture(texture);
-}
-
 SDL_BlendMode Premultiplied() {
     constexpr auto kAll = SDL_BLENDFACTOR_ONE, kRest = SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA;
     return SDL_ComposeCustomBlendMode(kAll, kRest, SDL_BLENDOPERATION_ADD, kAll, kRest, SDL_BLENDOPERATION_ADD);
@@ -60,11 +47,17 @@ Texture::Texture(std::string_view file) { Take(file, false); }
 Texture::Texture(int width, int height, Use use) : use_(use) {
     width_ = std::clamp(width, 1, kLargestSide);
     height_ = std::clamp(height, 1, kLargestSide);
-    if (use == Use::Written) pixels_ = SDL_CreateRGBSurfaceWithFormat(0, width_, height_, 32, SDL_PIXELFORMAT_RGBA32);
+    if (use != Use::DrawnTo) pixels_ = SDL_CreateRGBSurfaceWithFormat(0, width_, height_, 32, SDL_PIXELFORMAT_RGBA32);
+}
+
+bool Texture::OnCard() const { return native_ && card_ == card_number && renderer; }
+
+Texture::Texture(int width, int height, const void* pixels) : Texture(width, height, Use::Read) {
+    Put(0, 0, width, height, pixels);
 }
 
 Texture::~Texture() {
-    if (texture_ && card_ == card_number && renderer) SDL_DestroyTexture(texture_);
+    if (OnCard()) SDL_DestroyTexture(native_);
     SDL_FreeSurface(pixels_);
 }
 
@@ -102,32 +95,55 @@ void Texture::Put(int x, int y, int width, int height, const void* pixels) {
 
 SDL_Texture* Texture::Native() {
     if (!renderer) return nullptr;
-    if (!texture_ || card_ != card_number) MakeTexture();
-    if (texture_ && unsent_top_ != unsent_bottom_) {
+    if (!OnCard()) MakeNative();
+    if (native_ && unsent_top_ != unsent_bottom_) {
         const SDL_Rect rows{0, unsent_top_, width_, unsent_bottom_ - unsent_top_};
-        SDL_UpdateTexture(texture_, &rows, static_cast<uint8_t*>(pixels_->pixels) + unsent_top_ * pixels_->pitch,
+        SDL_UpdateTexture(native_, &rows, static_cast<uint8_t*>(pixels_->pixels) + unsent_top_ * pixels_->pitch,
                           pixels_->pitch);
         unsent_top_ = unsent_bottom_ = 0;
     }
-    return texture_;
+    return native_;
 }
 
-void Texture::MakeTexture() {
-    texture_ = nullptr;
+void Texture::MakeNative() {
+    native_ = nullptr;
     if (!pixels_ && use_ == Use::Read) width_ = 0;  // an earlier card had them: read again
     if (!Load()) return;
     const int access = use_ == Use::DrawnTo ? SDL_TEXTUREACCESS_TARGET : SDL_TEXTUREACCESS_STATIC;
-    texture_ = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, access, width_, height_);
-    if (!texture_) {
+    native_ = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, access, width_, height_);
+    if (!native_) {
         Log::Error("no texture of ", width_, " x ", height_, ": ", SDL_GetError());
         failed_ = true;
         return;
     }
     card_ = card_number;
-    SDL_SetTextureBlendMode(texture_, Premultiplied());
-    SDL_SetTextureScaleMode(texture_, SDL_ScaleModeLinear);
-    if (pixels_) SDL_UpdateTexture(texture_, nullptr, pixels_->pixels, pixels_->pitch);
+    SDL_SetTextureBlendMode(native_, Premultiplied());
+    SDL_SetTextureScaleMode(native_, SDL_ScaleModeLinear);
+    if (pixels_) SDL_UpdateTexture(native_, nullptr, pixels_->pixels, pixels_->pitch);
     unsent_top_ = unsent_bottom_ = 0;
-    if (use_ == Use::Read) AddMipmaps(texture_, width_, height_);
+    if (use_ == Use::Read) AddMipmaps();
     if (!picture_.empty()) SDL_FreeSurface(std::exchange(pixels_, nullptr));
+}
+
+// Smaller copies of the picture, from which the card draws it when it is small on screen. Without them a zoomed-out
+// map shimmers. SDL has no call for it.
+void Texture::AddMipmaps() {
+    static const auto make = reinterpret_cast<void (*)(GLenum)>(SDL_GL_GetProcAddress("glGenerateMipmap"));
+    static const auto set = reinterpret_cast<void (*)(GLenum, GLenum, GLint)>(SDL_GL_GetProcAddress("glTexParameteri"));
+    const bool any_size = SDL_GL_ExtensionSupported("GL_OES_texture_npot");
+    if (!make || !set || !(any_size || (IsPowerOfTwo(width_) && IsPowerOfTwo(height_)))) return;
+    if (SDL_GL_BindTexture(native_, nullptr, nullptr) != 0) return;
+    make(GL_TEXTURE_2D);
+    set(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+    SDL_GL_UnbindTexture(native_);
+}
+
+Texture::Drawing::Drawing(Texture& texture) : before_(SDL_GetRenderTarget(renderer)), texture_(texture) {
+    SDL_SetRenderTarget(renderer, texture.Native());
+    SDL_SetRenderDrawColor(renderer, 0, 0, 0, 0);
+    SDL_RenderClear(renderer);
+}
+Texture::Drawing::~Drawing() {
+    SDL_SetRenderTarget(renderer, before_);    // which also sends what was drawn
+    texture_.AddMipmaps();
 }
