@@ -16,11 +16,13 @@ struct TextWriter : pugi::xml_writer {
 
 }  // namespace
 
-std::string PackXml(const pugi::xml_document& document) {
+std::string XmlText(const pugi::xml_document& document) {
     TextWriter writer;
     document.save(writer, "  ", pugi::format_indent | pugi::format_no_declaration);
-    return Files::Pack(writer.text);
+    return std::move(writer.text);
 }
+
+std::string PackXml(const pugi::xml_document& document) { return Files::Pack(XmlText(document)); }
 
 bool ParseXml(std::string_view text, pugi::xml_document& document) {
     return document.load_buffer(text.data(), text.size()) && document.child("Data");

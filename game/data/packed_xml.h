@@ -9,6 +9,7 @@
 
 namespace GameCoreData {
 
+std::string XmlText(const pugi::xml_document& document);
 std::string PackXml(const pugi::xml_document& document);
 
 // False for anything but a whole document of this form.

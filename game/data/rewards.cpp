@@ -8,6 +8,7 @@
 #include "game/data/items.h"
 #include "game/data/location_rules.h"
 #include "game/data/locations.h"
+#include "game/data/offers.h"
 #include "game/data/time_bonus.h"
 
 namespace GameCoreData {
@@ -15,6 +16,7 @@ namespace GameCoreData {
 namespace {
 
 constexpr int kFirstPurchaseChest = 919;
+constexpr int kBronzeChest = 921, kSilverChest = 922, kGoldenChest = 923;  // of the chest deal
 constexpr int kSearchedLocations = 39;
 
 // By how much of the reward a running bonus raises it. Added up in this order.
@@ -55,7 +57,13 @@ int AnomalyBonus(HOAnomalyType anomaly, int item_id) {
 }  // namespace
 
 std::vector<t_invitem> GetChestInvList(int item_id) {
+    if (JSON_CHESTDEAL) {
+        if (item_id == kBronzeChest) return JSON_CHESTDEAL->BronzeChestItems;
+        if (item_id == kSilverChest) return JSON_CHESTDEAL->SilverChestItems;
+        if (item_id == kGoldenChest) return JSON_CHESTDEAL->GoldenChestItems;
+    }
     if (item_id == kFirstPurchaseChest) {
+        if (JSON_FMD) return JSON_FMD->ChestItems;
         const t_xmlbankslot* starter_pack = BankSlotGet(0);
         return starter_pack ? starter_pack->chest : std::vector<t_invitem>();
     }

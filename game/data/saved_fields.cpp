@@ -103,6 +103,7 @@ bool SavedFields::Read(pugi::xml_node data) const {
                          std::string_view(bad.element.name()), " is missing or wrong (\"",
                          std::string_view(bad.element.attribute(bad.attribute.c_str()).value()), "\")");
         }
+        if (found->second->after_reading) found->second->after_reading();
     }
     return whole;
 }

@@ -86,6 +86,7 @@ struct SavedField {
     std::function<void(pugi::xml_node data)> write;     // appends its element
     std::function<void(pugi::xml_node element)> read;
     std::function<void()> reset;
+    std::function<void()> after_reading{};              // if there is more to do, however much could be read
 };
 
 class SavedFields {

@@ -97,10 +97,7 @@ SavedField TestGroup() {
 template <class Kind>
 SavedField DayRow(const char* name, std::array<std::array<Kind, kLocations>, 2>& grid, Range range) {
     SavedField field = Indexed(name, "item", grid[0], range);
-    field.read = [&grid, read = field.read](pugi::xml_node element) {
-        read(element);
-        grid[1] = grid[0];
-    };
+    field.after_reading = [&grid] { grid[1] = grid[0]; };
     return field;
 }
 
@@ -135,8 +132,7 @@ SavedField TimeBonuses() {
         row("time_start", bonus.time_start);
         row("time_len", bonus.time_len);
     });
-    field.read = [read = field.read](pugi::xml_node element) {
-        read(element);
+    field.after_reading = [] {
         std::erase_if(lstTimeBonus, [](const t_time_bonus_data& bonus) { return bonus.kind == TIMEBONUS_LOTTERY; });
     };
     return field;

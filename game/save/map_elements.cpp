@@ -72,10 +72,7 @@ SavedField Payload() {
         if (Glue::IsPresent()) payload = Glue::QORN_GetIngameDataPayload();
         write(data);
     };
-    field.read = [&payload, read = field.read](pugi::xml_node element) {
-        read(element);
-        Glue::QORN_SetIngameDataPayload(payload);
-    };
+    field.after_reading = [&payload] { Glue::QORN_SetIngameDataPayload(payload); };
     return field;
 }
 
