@@ -10,6 +10,7 @@ namespace {
 constexpr int kPage = 2048;
 constexpr int kStep = 4;                  // pictures begin at multiples of this, with as much padding: two mip levels
 constexpr int kColumns = kPage / kStep;
+constexpr int kLarge = 600'000;           // pixels; such pictures are shown alone and must not fill the memory together
 
 int Steps(int pixels) { return (pixels + kStep - 1) / kStep + 2; }
 
@@ -50,7 +51,7 @@ Layout Arrange(const std::vector<Size>& pictures) {
     std::vector<size_t> alone;
     for (const size_t i : order) {
         const int columns = Steps(pictures[i].width), rows = Steps(pictures[i].height);
-        if (std::max(columns, rows) > kColumns) {
+        if (std::max(columns, rows) > kColumns || pictures[i].width * pictures[i].height > kLarge) {
             alone.push_back(i);
             continue;
         }

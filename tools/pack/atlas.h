@@ -10,10 +10,11 @@ struct Size { int width = 0, height = 0; };
 struct Layout {
     struct Spot { size_t page = 0; int x = 0, y = 0; };
     std::vector<Spot> spots;              // for each picture, in the order in which they were given
-    std::vector<Size> pages;              // sides are powers of two
+    std::vector<Size> pages;
 };
 
-// Places pictures without turning them. What is too large for a page is a page of its own, of its own size.
+// Places pictures without turning them. Sides of pages are powers of two. A large picture is a page of its own, of
+// its own size.
 Layout Arrange(const std::vector<Size>& pictures);
 
 // Draws a picture on its page and repeats its edges around it, so that neither filtering nor mipmaps mix it with

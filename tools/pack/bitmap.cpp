@@ -41,7 +41,7 @@ png_image ImageOf(const Bitmap& bitmap) {
 
 }  // namespace
 
-Bitmap DrawSvg(std::string_view svg, int width, int height) {
+Bitmap DrawSvg(std::string_view svg, int width, int height, int margin) {
     GError* error = nullptr;
     GInputStream* stream = g_memory_input_stream_new_from_data(svg.data(), static_cast<gssize>(svg.size()), nullptr);
     const Handle handle(rsvg_handle_new_from_stream_sync(stream, nullptr, RSVG_HANDLE_FLAG_UNLIMITED, nullptr, &error));
@@ -51,7 +51,7 @@ Bitmap DrawSvg(std::string_view svg, int width, int height) {
     Bitmap bitmap(width, height);
     const Surface surface = SurfaceOf(bitmap);
     const Context context(cairo_create(surface.get()));
-    const RsvgRectangle whole{0, 0, static_cast<double>(width), static_cast<double>(height)};
+    const RsvgRectangle whole{-1. * margin, -1. * margin, width + 2. * margin, height + 2. * margin};
     if (!rsvg_handle_render_document(handle.get(), context.get(), &whole, &error)) Fail(error);
     cairo_surface_flush(surface.get());
     return bitmap;

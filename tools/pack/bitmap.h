@@ -16,8 +16,9 @@ struct Bitmap {
     const uint32_t* Row(int y) const { return const_cast<Bitmap*>(this)->Row(y); }
 };
 
-// The picture of a document, stretched to this size. Throws when it can't be drawn.
-Bitmap DrawSvg(std::string_view svg, int width, int height);
+// The picture of a document, stretched to this size; `margin` more pixels on each side are drawn and cut off.
+// Throws when it can't be drawn.
+Bitmap DrawSvg(std::string_view svg, int width, int height, int margin = 0);
 
 // PNG files with the colours as they are, premultiplied. `fast` ones are larger.
 std::string ToPng(const Bitmap& bitmap, bool fast = false);

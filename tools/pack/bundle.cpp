@@ -20,6 +20,7 @@ BundleFolder::BundleFolder(const fs::path& folder, Icons& icons) : name_(folder.
     for (const auto& entry : fs::directory_iterator(folder)) {
         const std::string kind = entry.path().filename();
         if (!entry.is_directory() || kind[0] == '.') continue;
+        has_content_ = true;
         if (kind == "pictures") {
             if (fs::exists(entry.path() / "pictures.xml")) pictures_ = ReadPictures(entry.path(), icons);
         } else if (kind == "sounds") {
@@ -49,8 +50,7 @@ void BundleFolder::CheckTwins() const {
     const auto check = [&](std::string_view kind, const fs::path& name, const Place& place) {
         const auto [first, fresh] = seen.emplace(Text::Lower(Text::Cat(kind, "/", name.string())), place);
         if (fresh) return;
-        Report::Error(place, Text::Cat("there is another ", name.string(), " in ", first->second.file.string(), ":",
-                                       first->second.line));
+        Report::Error(place, Text::Cat("there is another ", name.string(), " in ", first->second.Name()));
     };
     for (const auto& [name, place] : places_) check(name.substr(0, name.find('/')), fs::path(name).stem(), place);
     for (const Picture& picture : pictures_) check("picture", fs::path(picture.name).filename(), picture.place);
@@ -59,16 +59,18 @@ void BundleFolder::CheckTwins() const {
     }
 }
 
-bool BundleFolder::HasPicture(const std::string& name) const {
-    return std::any_of(pictures_.begin(), pictures_.end(), [&](const Picture& picture) {
-        return Text::SameNoCase(fs::path(picture.name).filename().string(), name);
+const Picture* BundleFolder::Find(std::string_view picture) const {
+    const auto last = [](std::string_view name) { return name.substr(name.rfind('/') + 1); };
+    const auto found = std::find_if(pictures_.begin(), pictures_.end(), [&](const Picture& candidate) {
+        return Text::SameNoCase(last(candidate.name), last(picture));
     });
+    return found == pictures_.end() ? nullptr : &*found;
 }
 
 void BundleFolder::AddCard(const std::string& picture, const Place& place) { pictures_.push_back(Card(picture, place)); }
 
 std::string BundleFolder::Recipe() const {
-    std::string all = "bundle 1";
+    std::string all = "bundle 2";
     for (const auto& [name, content] : files_) all += HashOf({name, content});
     for (const Picture& picture : pictures_) {
         all += HashOf({picture.name, picture.key, Text::Cat(picture.width, " ", picture.height, " ", picture.cut[0], " ",

@@ -17,7 +17,9 @@ public:
     BundleFolder(const std::filesystem::path& folder, Icons& icons);
 
     const std::string& Name() const { return name_; }
-    bool HasPicture(const std::string& name) const;
+    const std::vector<Picture>& Pictures() const { return pictures_; }
+    const Picture* Find(std::string_view picture) const;     // by the last part of its name
+    bool IsBundle() const { return has_content_; }           // or just a folder with notes
     void AddCard(const std::string& picture, const Place& place);
 
     // Is this archive what Write would make?
@@ -33,6 +35,7 @@ private:
     void AddPages(std::map<std::string, std::string>& files, unsigned cores) const;
 
     std::string name_;
+    bool has_content_ = false;
     std::map<std::string, std::string> files_;               // by their names in the archive
     std::map<std::string, Place> places_;                    // where each comes from
     std::vector<Picture> pictures_;

@@ -27,9 +27,8 @@ void Print(std::string_view text) {
 }
 
 void Complain(const Place& place, std::string_view kind, std::string_view text) {
-    const std::string where = place.line ? Text::Cat(place.file.string(), ":", place.line) : place.file.string();
     const std::lock_guard guard(lock);
-    Print(Text::Cat(where, ": ", kind, text));
+    Print(Text::Cat(place.Name(), ": ", kind, text));
 }
 
 }  // namespace

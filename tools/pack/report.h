@@ -11,6 +11,8 @@
 struct Place {
     std::filesystem::path file;
     int line = 0;                     // 0: the file as a whole
+
+    std::string Name() const { return line ? Text::Cat(file.string(), ":", line) : file.string(); }
 };
 
 namespace Report {

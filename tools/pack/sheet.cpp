@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <set>
-#include <sstream>
 
 namespace {
 
@@ -133,7 +132,5 @@ std::string Sheet::Draw(const Part& part, const std::string& state) const {
     Set(svg, "height", Text::Cat(part.height));
     Set(svg, "preserveAspectRatio", "none");
     if (!state.empty()) Set(svg, "class", state);
-    std::ostringstream text;
-    document.save(text, "", pugi::format_raw | pugi::format_no_declaration);
-    return std::move(text).str();
+    return ToText(document);
 }

@@ -1,8 +1,15 @@
 #include "tools/pack/xml.h"
 
 #include <algorithm>
+#include <sstream>
 
 #include "tools/pack/cache.h"
+
+std::string ToText(const pugi::xml_document& document) {
+    std::ostringstream text;
+    document.save(text, "", pugi::format_raw | pugi::format_no_declaration);
+    return std::move(text).str();
+}
 
 XmlFile::XmlFile(std::filesystem::path file) : file_(std::move(file)), content_(ReadFile(file_)) {
     const auto result = document_.load_buffer(content_.data(), content_.size(), pugi::parse_default, pugi::encoding_utf8);

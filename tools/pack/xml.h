@@ -7,6 +7,8 @@
 
 #include "tools/pack/report.h"
 
+std::string ToText(const pugi::xml_document& document);    // on one line, as short as possible
+
 class XmlFile {
 public:
     explicit XmlFile(std::filesystem::path file);          // a malformed file is reported; its root is then empty
