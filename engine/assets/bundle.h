@@ -31,7 +31,8 @@ public:
     friend bool operator==(Bundle, Bundle) = default;
 
     std::string Name() const;
-    bool Has(std::string_view asset) const;
+    bool Has(std::string_view asset) const;              // of any kind
+    bool Has(Kind kind, std::string_view asset) const;
     std::vector<std::string> Names() const;              // of all assets, in alphabetical order
     std::vector<std::string> Names(Kind kind) const;
     std::optional<std::string> Read(Kind kind, std::string_view asset) const;  // its bytes; a picture's: its page

@@ -172,16 +172,11 @@ void ColGrpRecalcList() {
     // Two collections have a successor each, which the other one's making brings into the album.
     const auto is_shown = [&](int id) {
         switch (id) {
-            case 400:
-                return !made430;
-            case 409:
-                return made430;
-            case 430:
-                return !made400;
-            case 439:
-                return made400;
-            default:
-                return true;
+            case 400: return !made430;
+            case 409: return made430;
+            case 430: return !made400;
+            case 439: return made400;
+            default: return true;
         }
     };
     lstCollectionItemGroup = {};

@@ -23,14 +23,10 @@ constexpr int kFirstGroupedItem = 1000;
 
 int* Currency(int id) {
     switch (id) {
-        case kEnergy:
-            return &Energy;
-        case kGold:
-            return &Gold;
-        case kCrystals:
-            return &Crystal;
-        default:
-            return nullptr;
+        case kEnergy: return &Energy;
+        case kGold: return &Gold;
+        case kCrystals: return &Crystal;
+        default: return nullptr;
     }
 }
 
@@ -49,10 +45,12 @@ void TellHub(int id) {
 
 std::vector<const t_invitem*> Group(int grp_id, int filter_id) {
     std::vector<const t_invitem*> first, rest;
+    if (grp_id >= static_cast<int>(lstInvGrpCnt.size())) return first;
     for (const t_invitem& entry : lstInvItem) {
         const t_xmlshopitem* item = ShopItemFetch(entry.id);
         if (!item || static_cast<int>(item->kind) != grp_id) continue;
-        (static_cast<int>(item->filter_kind) == filter_id ? first : rest).push_back(&entry);
+        const bool matches = filter_id == 0 || static_cast<int>(item->filter_kind) == filter_id;
+        (matches ? first : rest).push_back(&entry);
     }
     first.insert(first.end(), rest.begin(), rest.end());
     return first;
@@ -101,7 +99,7 @@ void InvRemove(int id, int count, bool disable_log) {
 }
 
 int InvSet(int item_id, int item_cnt) {
-    const int difference = item_cnt - InvGetCount(item_id);
+    const int difference = std::max(item_cnt, 0) - InvGetCount(item_id);
     if (difference > 0) {
         InvAdd(item_id, difference);
         LogInvGift(item_id, difference);
@@ -158,7 +156,7 @@ void GiveInitItemsAtStart() {
     Exp = 0;
     ExpLevelRecalc();
     ExpLevelPaid = ExpLevel;
-    lstInvItem.clear();
+    InvClear();
     ReportIncLevel(ExpLevel);
 
     std::vector<t_invitem> items = XmlGeneralDataFetch().lstItemsAtStart;

@@ -50,19 +50,8 @@ int MoreCharges(std::span<const int> bonuses, int count) {
 }
 
 int AnomalyBonus(HOAnomalyType anomaly, int item_id) {
-    switch (anomaly) {
-        case HOAnomalyType::None:
-            return 0;
-        case HOAnomalyType::CrazyTimer:
-            return GetXmlAnomalyEffect("CrazyTimer", item_id);
-        case HOAnomalyType::LetterDisappearance:
-            return GetXmlAnomalyEffect("LetterDisappearance", item_id);
-        case HOAnomalyType::Hallucinations:
-            return GetXmlAnomalyEffect("Hallucinations", item_id);
-        case HOAnomalyType::UpsideDown:
-            return GetXmlAnomalyEffect("UpsideDown", item_id);
-    }
-    return 0;
+    constexpr const char* kNames[] = {"", "CrazyTimer", "LetterDisappearance", "Hallucinations", "UpsideDown"};
+    return GetXmlAnomalyEffect(kNames[static_cast<int>(anomaly)], item_id);
 }
 
 }  // namespace

@@ -81,7 +81,7 @@ TEST_F(Inventory, FiltersBringTheirItemsToTheFront) {
     EXPECT_EQ(Group(2, 0), "3001 3000 3002 ");
     EXPECT_EQ(Group(2, 4), "3000 3002 3001 ");
     EXPECT_EQ(Group(2, 9), "3001 3000 3002 ");
-    EXPECT_EQ(InvGrpGetCount(6), 0);
+    EXPECT_EQ(InvGrpGetCount(7), 0);
     EXPECT_EQ(InvGrpGet(2, 0, 3), nullptr);
 }
 

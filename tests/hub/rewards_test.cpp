@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "game/data/bank.h"
+#include "game/data/locations.h"
 #include "game/data/time_bonus.h"
 #include "tests/hub/asked.h"
 
@@ -28,6 +28,27 @@ TEST(Rewards, RunningBonusesAddTheirShare) {
         lstTimeBonus.clear();
         for (const int id : c.running) lstTimeBonus.push_back({TIMEBONUS_BOOSTER, id, 0, 0});
         EXPECT_EQ(InvGetBonusAddon(c.item, c.count, c.anomaly), c.more) << c.item << " x " << c.count;
+    }
+}
+
+TEST(Rewards, TheLastDropSaysWhetherChanceAloneDecides) {
+    const char *rolled = "probability='0.5'", *certain = "local_pass_counter='1'", *rare = "local_pass_counter='3'";
+    const struct {
+        const char *first, *second;
+        bool random;
+    } cases[] = {{rolled, certain, false}, {certain, rolled, true}, {rolled, rare, true}, {"", "", false}};
+    for (const char* table : {"ho_params", "ho_faction_keys", "ho_unlock"}) asked.texts[table] = "<Data/>";
+    std::vector<int> opened(64);
+    opened[1] = opened[2] = 1;
+    for (const auto& c : cases) {
+        asked.texts["ho_data"] = Text::Cat(
+            "<Data><HO ID='1'><Pass ID='1' count2play='5'><FallItem><Item ID='70' ", c.first,
+            "/></FallItem></Pass></HO><HO ID='2'><Pass ID='1' count2play='5'><FallItem><Item ID='70' ", c.second,
+            "/></FallItem></Pass></HO><HO ID='3'><Pass ID='1'><FallItem><Item ID='71' probability='0.5'/></FallItem>"
+            "</Pass></HO></Data>");
+        LoadXmlHOData();
+        EXPECT_EQ(InvItemIfRandom(70, opened), c.random) << c.first << ", " << c.second;
+        EXPECT_FALSE(InvItemIfRandom(71, opened));
     }
 }
 

@@ -1,0 +1,103 @@
+#include "engine/assets/archive.h"
+
+#include <physfs.h>
+
+#include <algorithm>
+#include <map>
+
+#include "engine/base/log.h"
+
+namespace {
+
+constexpr int64_t kLargestFile = 64 << 20;
+constexpr size_t kMostFiles = 100'000;
+constexpr size_t kPiece = 1 << 20;
+
+// PhysicsFS would try every kind of package that it knows on any file. Only zip archives come to us.
+bool Begin() {
+    static const bool good = [] {
+        if (!PHYSFS_init(nullptr)) return false;
+        std::vector<std::string> others;
+        for (const PHYSFS_ArchiveInfo** type = PHYSFS_supportedArchiveTypes(); *type; type++) {
+            if (std::string_view((*type)->extension) != "ZIP") others.emplace_back((*type)->extension);
+        }
+        for (const std::string& type : others) PHYSFS_deregisterArchiver(type.c_str());
+        return true;
+    }();
+    return good;
+}
+
+const char* Reason() { return PHYSFS_getErrorByCode(PHYSFS_getLastErrorCode()); }
+
+}  // namespace
+
+std::shared_ptr<Archive> Archive::Open(const Files::Path& file) {
+    // PhysicsFS opens a file once: who opens it again shares it.
+    static std::map<std::string, std::weak_ptr<Archive>> open;
+    static int last = 0;
+    std::weak_ptr<Archive>& known = open[file.string()];
+    if (auto archive = known.lock()) return archive;
+
+    const std::string root = Text::Cat("/", ++last);
+    if (!Begin() || !PHYSFS_mount(file.c_str(), root.c_str(), 1)) {
+        Log::Warning("can't open ", file.string(), ": ", Reason());
+        return nullptr;
+    }
+    std::shared_ptr<Archive> archive(new Archive(file, last));
+    archive->ListFiles();
+    known = archive;
+    return archive;
+}
+
+Archive::Archive(const Files::Path& file, int number) : file_(file.string()), root_(Text::Cat("/", number, "/")) {}
+
+Archive::~Archive() {
+    if (!PHYSFS_unmount(file_.c_str())) Log::Warning("can't close ", file_, ": ", Reason());
+}
+
+void Archive::ListFiles() {
+    std::vector<std::string> folders = {""};
+    while (!folders.empty()) {
+        const std::string folder = std::move(folders.back());
+        folders.pop_back();
+        char** const names = PHYSFS_enumerateFiles((root_ + folder).c_str());
+        for (char** name = names; name && *name; name++) {
+            const std::string path = folder + *name;
+            PHYSFS_Stat stat{};
+            if (!PHYSFS_stat((root_ + path).c_str(), &stat)) {
+                Log::Warning(file_, ": \"", path, "\" is left out: ", Reason());
+            } else if (stat.filetype == PHYSFS_FILETYPE_DIRECTORY) {
+                folders.push_back(path + "/");
+            } else if (stat.filetype == PHYSFS_FILETYPE_REGULAR && files_.size() < kMostFiles) {
+                files_.push_back(path);
+            }
+        }
+        PHYSFS_freeList(names);
+    }
+    if (files_.size() == kMostFiles) Log::Warning(file_, " has too many files; some are left out");
+    std::sort(files_.begin(), files_.end());
+}
+
+std::optional<std::string> Archive::Read(const std::string& file) const {
+    const auto refuse = [&](std::string_view why) {
+        Log::Warning("can't read ", file, " of ", file_, ": ", why);
+        return std::nullopt;
+    };
+    const std::unique_ptr<PHYSFS_File, int (*)(PHYSFS_File*)> stream(PHYSFS_openRead((root_ + file).c_str()),
+                                                                     PHYSFS_close);
+    if (!stream) return refuse(Reason());
+    const int64_t length = PHYSFS_fileLength(stream.get());
+    if (length < 0 || length > kLargestFile) return refuse("it is too long");
+
+    // Piece by piece: memory grows with what is really there, whatever the archive claims.
+    std::string content;
+    while (content.size() < static_cast<size_t>(length)) {
+        const size_t from = content.size();
+        content.resize(std::min(from + kPiece, static_cast<size_t>(length)));
+        const size_t wanted = content.size() - from;
+        if (PHYSFS_readBytes(stream.get(), content.data() + from, wanted) != static_cast<int64_t>(wanted)) {
+            return refuse("it is damaged");
+        }
+    }
+    return content;
+}

@@ -1,0 +1,233 @@
+#include "engine/assets/bundle.h"
+
+#include <algorithm>
+#include <array>
+#include <unordered_map>
+
+#include "engine/assets/archive.h"
+#include "engine/base/log.h"
+
+namespace {
+
+using Kind = Bundle::Kind;
+
+// Where each kind of asset lies, and what its files are called.
+struct Place {
+    std::string_view folder, extension;
+};
+constexpr std::array<Place, 6> kPlaces = {{{"texts/", ""},
+                                           {"templates/", ".xml"},
+                                           {"scenes/", ".xml"},
+                                           {"sounds/", ".ogg"},
+                                           {"pictures/", ".png"},
+                                           {"data/", ""}}};
+constexpr std::string_view kPictureIndex = "pictures/index.tsv";
+constexpr int kLargestPage = 16384;
+
+struct Asset {
+    std::string name;                               // as its author wrote it
+    const Archive* archive;
+    std::string path;
+    PicturePlace place;
+};
+using AssetsByName = std::unordered_map<std::string, Asset>;
+
+struct Content {
+    std::string name;
+    std::vector<std::shared_ptr<Archive>> archives;  // the first one that has an asset counts
+    std::array<AssetsByName, kPlaces.size()> assets;
+
+    AssetsByName& Of(Kind kind) { return assets[static_cast<size_t>(kind)]; }
+};
+
+std::unordered_map<uint32_t, Content> contents;     // by the bundle's number
+std::vector<Bundle> in_order;                       // the open ones, built-in resources first
+Bundle built_in;
+uint32_t last_bundle = 0;
+uint64_t revision = 1;
+Files::Path overlay;
+
+std::string_view LastComponent(std::string_view path) { return path.substr(path.rfind('/') + 1); }
+std::string Key(std::string_view path) { return Text::Lower(LastComponent(path)); }
+
+std::vector<std::string> Sorted(std::vector<std::string> names) {
+    std::sort(names.begin(), names.end(), [](const auto& a, const auto& b) { return Text::CompareNoCase(a, b) < 0; });
+    return names;
+}
+
+void Add(Content& content, Kind kind, Asset asset) {
+    const auto [known, is_new] = content.Of(kind).try_emplace(Key(asset.name), asset);
+    if (!is_new && known->second.archive == asset.archive) {
+        Log::Warning("bundle ", content.name, " has two assets \"", asset.name, "\": ", known->second.path,
+                     " counts, ", asset.path, " doesn't");
+    }
+}
+
+void AddFiles(Content& content, const Archive& archive) {
+    for (const std::string& path : archive.List()) {
+        for (size_t kind = 0; kind < kPlaces.size(); kind++) {
+            const auto [folder, extension] = kPlaces[kind];
+            if (static_cast<Kind>(kind) == Kind::Picture || !path.starts_with(folder)) continue;
+            if (!Text::Lower(path).ends_with(extension)) continue;
+            const std::string_view file = LastComponent(path);
+            Add(content, static_cast<Kind>(kind), {std::string(file.substr(0, file.rfind('.'))), &archive, path, {}});
+        }
+    }
+}
+
+// A line of the pictures' index: name, page, its rectangle there, size in units, margins of a frame.
+std::optional<Asset> PictureOf(std::string_view line, const Archive& archive, Bundle bundle) {
+    const auto parts = Text::Split(line, '\t');
+    if (parts.size() != 12 || parts[0].empty()) return {};
+    Asset asset{std::string(parts[0]), &archive, Text::Cat("pictures/", parts[1]), {}};
+    if (!std::binary_search(archive.List().begin(), archive.List().end(), asset.path)) return {};
+
+    PicturePlace& place = asset.place;
+    place.bundle = bundle;
+    place.page = asset.path;
+    int* const pixels[] = {&place.x, &place.y, &place.w, &place.h};
+    for (int i = 0; i < 4; i++) {
+        const auto value = Text::Int(parts[2 + i]);
+        if (!value || *value < (i < 2 ? 0 : 1) || *value > kLargestPage) return {};
+        *pixels[i] = *value;
+    }
+    float* const units[] = {&place.width, &place.height, &place.left, &place.top, &place.right, &place.bottom};
+    for (int i = 0; i < 6; i++) {
+        const auto value = Text::Real(parts[6 + i]);
+        if (!value || *value < 0 || *value > 1e6) return {};
+        *units[i] = static_cast<float>(*value);
+    }
+    return asset;
+}
+
+void AddPictures(Content& content, const Archive& archive, Bundle bundle) {
+    const std::string index_path(kPictureIndex);
+    if (!std::binary_search(archive.List().begin(), archive.List().end(), index_path)) return;
+    const auto index = archive.Read(index_path);
+    if (!index) return;
+    int number = 0;
+    for (std::string_view line : Text::Split(*index, '\n')) {
+        number++;
+        if (line.ends_with('\r')) line.remove_suffix(1);
+        if (line.empty()) continue;
+        if (auto asset = PictureOf(line, archive, bundle)) {
+            Add(content, Kind::Picture, std::move(*asset));
+        } else {
+            Log::Warning("bundle ", content.name, ", ", kPictureIndex, " line ", number, " is no picture: ", line);
+        }
+    }
+}
+
+const Asset* Look(uint32_t bundle, Kind kind, std::string_view path) {
+    const auto content = contents.find(bundle);
+    if (content == contents.end()) return nullptr;
+    const AssetsByName& assets = content->second.Of(kind);
+    const auto asset = assets.find(Key(path));
+    return asset == assets.end() ? nullptr : &asset->second;
+}
+
+}  // namespace
+
+Bundle Bundle::Open(const Files::Path& file, std::string_view name) {
+    Content content;
+    content.name = name.empty() ? file.stem().string() : std::string(name);
+    std::error_code error;
+    const Files::Path folder = overlay / content.name;
+    const bool has_overlay = !overlay.empty() && is_directory(folder, error);
+    if (has_overlay) content.archives.push_back(Archive::Open(folder));
+    if (!has_overlay || exists(file, error)) content.archives.push_back(Archive::Open(file));
+    std::erase(content.archives, nullptr);
+    if (content.archives.empty()) return {};
+
+    Bundle bundle;
+    bundle.id_ = ++last_bundle;
+    for (const auto& archive : content.archives) {
+        AddFiles(content, *archive);
+        AddPictures(content, *archive, bundle);
+    }
+    contents.emplace(bundle.id_, std::move(content));
+    in_order.push_back(bundle);
+    revision++;
+    return bundle;
+}
+
+void Bundle::Close() {
+    if (contents.erase(id_)) {
+        std::erase(in_order, *this);
+        revision++;
+    }
+    id_ = 0;
+}
+
+Bundle::operator bool() const { return contents.contains(id_); }
+
+std::string Bundle::Name() const { return *this ? contents.at(id_).name : ""; }
+
+bool Bundle::Has(std::string_view asset) const {
+    for (size_t kind = 0; kind < kPlaces.size(); kind++) {
+        if (Has(static_cast<Kind>(kind), asset)) return true;
+    }
+    return false;
+}
+
+bool Bundle::Has(Kind kind, std::string_view asset) const { return Look(id_, kind, asset); }
+
+std::vector<std::string> Bundle::Names() const {
+    std::vector<std::string> names;
+    for (size_t kind = 0; kind < kPlaces.size(); kind++) {
+        for (std::string& name : Names(static_cast<Kind>(kind))) names.push_back(std::move(name));
+    }
+    return Sorted(std::move(names));
+}
+
+std::vector<std::string> Bundle::Names(Kind kind) const {
+    std::vector<std::string> names;
+    if (!*this) return names;
+    for (const auto& [key, asset] : contents.at(id_).Of(kind)) names.push_back(asset.name);
+    return Sorted(std::move(names));
+}
+
+std::optional<std::string> Bundle::Read(Kind kind, std::string_view name) const {
+    const Asset* const asset = Look(id_, kind, name);
+    return asset ? asset->archive->Read(asset->path) : std::nullopt;
+}
+
+std::optional<PicturePlace> Bundle::Find(std::string_view picture) const {
+    const Asset* const asset = Look(id_, Kind::Picture, picture);
+    return asset ? std::optional(asset->place) : std::nullopt;
+}
+
+namespace Assets {
+
+void OpenBuiltIn(const Files::Path& folder) {
+    built_in.Close();
+    built_in = Bundle::Open(folder / "builtin.zip");
+    if (built_in) std::rotate(in_order.begin(), in_order.end() - 1, in_order.end());
+}
+
+Bundle BuiltIn() { return built_in; }
+
+void Overlay(const Files::Path& content) { overlay = content; }
+
+std::optional<std::string> Read(Kind kind, std::string_view path) {
+    for (const Bundle bundle : in_order) {
+        if (auto content = bundle.Read(kind, path)) return content;
+    }
+    return {};
+}
+
+bool Has(Kind kind, std::string_view path) {
+    return std::any_of(in_order.begin(), in_order.end(), [&](Bundle bundle) { return bundle.Has(kind, path); });
+}
+
+std::optional<PicturePlace> Find(std::string_view picture) {
+    for (const Bundle bundle : in_order) {
+        if (auto place = bundle.Find(picture)) return place;
+    }
+    return {};
+}
+
+std::vector<Bundle> Open() { return in_order; }
+uint64_t Revision() { return revision; }
+
+}  // namespace Assets
