@@ -9,7 +9,8 @@
 namespace GameCoreData {
 
 TEST(Rewards, RunningBonusesAddTheirShare) {
-    asked.texts["ho_anomaly_effect"] = R"(<Data><Anomaly ID="CrazyTimer" Energy="1" Exp="7" Gold="20"/></Data>)";
+    asked.texts["ho_anomaly_effect"] =
+        R"(<Data><Anomaly ID="CrazyTimer" Energy="1" Exp="7" Gold="20"/></Data>)";
     asked.texts["itemdata_charges_list"] = R"(<Data><Item ID="60"/><Item ID="61" is_scenery="1"/></Data>)";
     const struct {
         std::vector<int> running;
@@ -32,20 +33,23 @@ TEST(Rewards, RunningBonusesAddTheirShare) {
 }
 
 TEST(Rewards, TheLastDropSaysWhetherChanceAloneDecides) {
-    const char *rolled = "probability='0.5'", *certain = "local_pass_counter='1'", *rare = "local_pass_counter='3'";
+    const std::string rolled = "probability='0.5'", certain = "local_pass_counter='1'";
+    const std::string rare = "local_pass_counter='3'";
+    const auto place = [](int id, const std::string& drop) {
+        return Text::Cat("<HO ID='", id, "'><Pass ID='1' count2play='5'><FallItem><Item ", drop,
+                         "/></FallItem></Pass></HO>");
+    };
     const struct {
-        const char *first, *second;
+        std::string first, second;
         bool random;
     } cases[] = {{rolled, certain, false}, {certain, rolled, true}, {rolled, rare, true}, {"", "", false}};
     for (const char* table : {"ho_params", "ho_faction_keys", "ho_unlock"}) asked.texts[table] = "<Data/>";
     std::vector<int> opened(64);
     opened[1] = opened[2] = 1;
     for (const auto& c : cases) {
-        asked.texts["ho_data"] = Text::Cat(
-            "<Data><HO ID='1'><Pass ID='1' count2play='5'><FallItem><Item ID='70' ", c.first,
-            "/></FallItem></Pass></HO><HO ID='2'><Pass ID='1' count2play='5'><FallItem><Item ID='70' ", c.second,
-            "/></FallItem></Pass></HO><HO ID='3'><Pass ID='1'><FallItem><Item ID='71' probability='0.5'/></FallItem>"
-            "</Pass></HO></Data>");
+        asked.texts["ho_data"] =
+            Text::Cat("<Data>", place(1, "ID='70' " + c.first), place(2, "ID='70' " + c.second),
+                      place(3, "ID='71' " + rolled), "</Data>");
         LoadXmlHOData();
         EXPECT_EQ(InvItemIfRandom(70, opened), c.random) << c.first << ", " << c.second;
         EXPECT_FALSE(InvItemIfRandom(71, opened));
