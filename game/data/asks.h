@@ -21,9 +21,6 @@ int M3LevelID();
 float LoadingProcessGet();
 int NeedUpdateBundleGetCount();
 
-// Shows or hides the named elements of a category ("Windows", "HO", "M3") on the screen.
-void SetUiElementShown(std::string_view name, std::string_view category, bool shown, bool instant);
-
 }  // namespace GameCoreData
 
 // The platform's glue, for the player's social hub. Before it has started, nothing happens and nothing is known.

@@ -11,6 +11,7 @@
 #include "game/data/inventory.h"
 #include "game/data/item_facts.h"
 #include "game/data/levels.h"
+#include "game/data/localisation.h"
 #include "game/data/location_rules.h"
 #include "game/data/map_progress.h"
 #include "game/data/milestones.h"
@@ -149,6 +150,7 @@ void SaveAgainIfFailed() {
 }
 
 bool LoadAwake() {
+    LoadLocalisation();
     pugi::xml_document document;
     const bool found = Read(document);
     loaded = true;

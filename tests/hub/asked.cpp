@@ -34,10 +34,6 @@ int M3LevelID() { return asked.m3_level; }
 float LoadingProcessGet() { return asked.bundles_needed > 0 ? 0.5f : 1.0f; }
 int NeedUpdateBundleGetCount() { return asked.bundles_needed; }
 
-void SetUiElementShown(std::string_view name, std::string_view category, bool shown, bool instant) {
-    Record(shown ? "show" : "hide", name, category, instant);
-}
-
 }  // namespace GameCoreData
 
 namespace Glue {
