@@ -129,7 +129,7 @@ void Sampler::DrawOverview(const BundleFolder& bundle, const fs::path& png) {
         std::string note = Text::Cat(picture.name, "  ", picture.width, "x", picture.height);
         const auto& cut = picture.cut;
         if (cut[0] + cut[1] + cut[2] + cut[3] > 0) note += Text::Cat("  cut ", cut[0], " ", cut[1], " ", cut[2], " ", cut[3]);
-        const double scale = std::min(1., 700 / std::max(picture.width, picture.height));
+        const double scale = std::min(1., 300 / std::max(picture.width, picture.height));
         const double width = std::max(picture.width * scale, 9. * static_cast<double>(note.size()));
         if (x + width > kWidth) {
             x = kGap;

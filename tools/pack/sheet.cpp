@@ -43,18 +43,27 @@ Sheet::Sheet(const std::filesystem::path& file) : xml_(file) {
     for (const auto& found : xml_.Root().select_nodes("descendant-or-self::*[@id]")) {
         ids_.emplace(found.node().attribute("id").value(), found.node());
     }
-    for (const auto& found : xml_.Root().select_nodes(".//*[@data-size]")) AddPart(found.node());
+    for (const auto& found : xml_.Root().select_nodes("descendant-or-self::*[@data-size]")) AddPart(found.node());
 }
 
 void Sheet::AddPart(pugi::xml_node node) {
-    Part part{.node = node, .zoom = node.attribute("data-zoom").as_double(xml_.Root().attribute("data-zoom").as_double())};
+    const auto root = xml_.Root();
+    Part part = Whole();
+    part.node = node;
+    part.zoom = node.attribute("data-zoom").as_double(part.zoom);
+    part.round = node.attribute("data-round").as_bool();
     const auto size = Numbers(node.attribute("data-size").value());
     const std::string move = node.attribute("transform").value();
-    const auto place = Numbers(move.starts_with("translate(") ? move.substr(9, move.find(')') - 8) : "");
-    if (size.size() != 2 || size[0] <= 0 || size[1] <= 0 || place.size() != 2 || !node.attribute("id")) {
+    auto box = Numbers(move.starts_with("translate(") ? move.substr(9, move.find(')') - 8) : "");
+    box.insert(box.end(), size.begin(), size.end());
+    if (node.attribute("data-box")) box = Numbers(node.attribute("data-box").value());
+    if (node == root) box = {part.x, part.y, part.w, part.h};
+    if (!node.attribute("id") || size.size() != 2 || size[0] <= 0 || size[1] <= 0 || box.size() != 4 || box[2] <= 0 || box[3] <= 0) {
         return Report::Error(xml_.PlaceOf(node), "a part needs an id, transform=\"translate(x y)\" and data-size=\"w h\"");
     }
-    std::tie(part.x, part.y, part.width, part.height) = std::tuple(place[0], place[1], size[0], size[1]);
+    std::tie(part.x, part.y, part.w, part.h) = std::tuple(box[0], box[1], box[2], box[3]);
+    std::tie(part.width, part.height) = std::tuple(size[0], size[1]);
+
     const auto cut = Numbers(node.attribute("data-cut").as_string("0"));
     if (cut.size() == 1) part.cut.fill(cut[0]);
     if (cut.size() == 4) std::copy(cut.begin(), cut.end(), part.cut.begin());
@@ -68,8 +77,7 @@ Sheet::Part Sheet::Whole() const {
     const auto root = xml_.Root();
     auto box = Numbers(root.attribute("viewBox").value());
     if (box.size() != 4) box = {0, 0, root.attribute("width").as_double(), root.attribute("height").as_double()};
-    if (root && (box[2] <= 0 || box[3] <= 0)) Report::Error(xml_.PlaceOf(root), "a picture needs viewBox=\"x y w h\"");
-    return {.node = root, .x = box[0], .y = box[1], .width = box[2], .height = box[3],
+    return {.node = root, .x = box[0], .y = box[1], .w = box[2], .h = box[3], .width = box[2], .height = box[3],
             .zoom = root.attribute("data-zoom").as_double()};
 }
 
@@ -127,7 +135,18 @@ std::string Sheet::Draw(const Part& part, const std::string& state) const {
         }
         inner.append_copy(part.node);
     }
-    Set(svg, "viewBox", Text::Cat(part.x, " ", part.y, " ", part.width, " ", part.height));
+    if (part.round) {
+        pugi::xml_document ellipse;
+        ellipse.load_string(Text::Cat("<clipPath id=\"round-part\"><ellipse cx=\"", part.x + part.w / 2, "\" cy=\"",
+                                      part.y + part.h / 2, "\" rx=\"", part.w / 2, "\" ry=\"", part.h / 2,
+                                      "\"/></clipPath>").c_str());
+        auto shown = svg.last_child();
+        auto clipped = svg.append_child("g");
+        Set(clipped, "clip-path", "url(#round-part)");
+        clipped.append_move(shown);
+        svg.prepend_copy(ellipse.document_element());
+    }
+    Set(svg, "viewBox", Text::Cat(part.x, " ", part.y, " ", part.w, " ", part.h));
     Set(svg, "width", Text::Cat(part.width));
     Set(svg, "height", Text::Cat(part.height));
     Set(svg, "preserveAspectRatio", "none");

@@ -1,5 +1,7 @@
 // An SVG file as the artists write it. It holds many parts: groups with an id, transform="translate(x y)",
-// data-size="w h" and, when they stretch as frames, data-cut="left top right bottom" (one number: all four).
+// data-size="w h" and, when they stretch as frames, data-cut="left top right bottom" (one number: all four). What
+// is cut out elsewhere or in another size says so by data-box="x y w h"; data-round="yes" cuts an ellipse. The whole
+// sheet is a part when its root has an id and data-size.
 // Every part becomes a document of its own with only what it refers to: it is drawn alone, in parallel with the
 // others, and drawn again only when something changed that it shows.
 #pragma once
@@ -15,9 +17,11 @@ class Sheet {
 public:
     struct Part {
         pugi::xml_node node;
-        double x = 0, y = 0, width = 0, height = 0;         // in units, y downwards
+        double x = 0, y = 0, w = 0, h = 0;                  // where it is in the sheet, y downwards
+        double width = 0, height = 0;                       // its size in the game
         std::array<double, 4> cut{};
         double zoom = 0;                                    // data-zoom: pixels a unit; 0: not said
+        bool round = false;
     };
 
     explicit Sheet(const std::filesystem::path& file);
