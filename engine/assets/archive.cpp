@@ -11,6 +11,7 @@ namespace {
 
 constexpr int64_t kLargestFile = 64 << 20;
 constexpr size_t kMostFiles = 100'000;
+constexpr size_t kLongestPath = 500;
 constexpr size_t kPiece = 1 << 20;
 
 // PhysicsFS would try every kind of package that it knows on any file. Only zip archives come to us.
@@ -49,7 +50,8 @@ std::shared_ptr<Archive> Archive::Open(const Files::Path& file) {
     return archive;
 }
 
-Archive::Archive(const Files::Path& file, int number) : file_(file.string()), root_(Text::Cat("/", number, "/")) {}
+Archive::Archive(const Files::Path& file, int number)
+    : file_(file.string()), root_(Text::Cat("/", number, "/")) {}
 
 Archive::~Archive() {
     if (!PHYSFS_unmount(file_.c_str())) Log::Warning("can't close ", file_, ": ", Reason());
@@ -64,7 +66,9 @@ void Archive::ListFiles() {
         for (char** name = names; name && *name; name++) {
             const std::string path = folder + *name;
             PHYSFS_Stat stat{};
-            if (!PHYSFS_stat((root_ + path).c_str(), &stat)) {
+            if (!**name || path.size() > kLongestPath) {  // "a//b" would lead back to "a" for ever
+                Log::Warning(file_, ": \"", path, "\" is no file name");
+            } else if (!PHYSFS_stat((root_ + path).c_str(), &stat)) {
                 Log::Warning(file_, ": \"", path, "\" is left out: ", Reason());
             } else if (stat.filetype == PHYSFS_FILETYPE_DIRECTORY) {
                 folders.push_back(path + "/");

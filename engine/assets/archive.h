@@ -1,5 +1,5 @@
-// Files to read, wherever they lie: in a zip archive or below a plain folder. An archive comes from outside and may
-// be damaged or malicious: files have a size limit, and no name reaches anything that is not in it.
+// Files to read, wherever they lie: in a zip archive or below a plain folder. An archive comes from outside
+// and may be damaged or malicious: files have a size limit, and no name reaches anything that is not in it.
 #pragma once
 
 #include <memory>
@@ -23,6 +23,6 @@ private:
     Archive(const Files::Path& file, int number);
     void ListFiles();
 
-    std::string file_, root_;                       // on disk; and where PhysicsFS shows it
+    std::string file_, root_;  // on disk; and where PhysicsFS shows it
     std::vector<std::string> files_;
 };

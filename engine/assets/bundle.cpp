@@ -25,7 +25,7 @@ constexpr std::string_view kPictureIndex = "pictures/index.tsv";
 constexpr int kLargestPage = 16384;
 
 struct Asset {
-    std::string name;                               // as its author wrote it
+    std::string name;  // as its author wrote it
     const Archive* archive;
     std::string path;
     PicturePlace place;
@@ -40,8 +40,8 @@ struct Content {
     AssetsByName& Of(Kind kind) { return assets[static_cast<size_t>(kind)]; }
 };
 
-std::unordered_map<uint32_t, Content> contents;     // by the bundle's number
-std::vector<Bundle> in_order;                       // the open ones, built-in resources first
+std::unordered_map<uint32_t, Content> contents;  // by the bundle's number
+std::vector<Bundle> in_order;                    // the open ones, built-in resources first
 Bundle built_in;
 uint32_t last_bundle = 0;
 uint64_t revision = 1;
@@ -51,7 +51,8 @@ std::string_view LastComponent(std::string_view path) { return path.substr(path.
 std::string Key(std::string_view path) { return Text::Lower(LastComponent(path)); }
 
 std::vector<std::string> Sorted(std::vector<std::string> names) {
-    std::sort(names.begin(), names.end(), [](const auto& a, const auto& b) { return Text::CompareNoCase(a, b) < 0; });
+    std::sort(names.begin(), names.end(),
+              [](const auto& a, const auto& b) { return Text::CompareNoCase(a, b) < 0; });
     return names;
 }
 
@@ -70,7 +71,8 @@ void AddFiles(Content& content, const Archive& archive) {
             if (static_cast<Kind>(kind) == Kind::Picture || !path.starts_with(folder)) continue;
             if (!Text::Lower(path).ends_with(extension)) continue;
             const std::string_view file = LastComponent(path);
-            Add(content, static_cast<Kind>(kind), {std::string(file.substr(0, file.rfind('.'))), &archive, path, {}});
+            Add(content, static_cast<Kind>(kind),
+                {std::string(file.substr(0, file.rfind('.'))), &archive, path, {}});
         }
     }
 }
@@ -91,7 +93,8 @@ std::optional<Asset> PictureOf(std::string_view line, const Archive& archive, Bu
         if (!value || *value < (i < 2 ? 0 : 1) || *value > kLargestPage) return {};
         *pixels[i] = *value;
     }
-    float* const units[] = {&place.width, &place.height, &place.left, &place.top, &place.right, &place.bottom};
+    float* const units[] = {&place.width, &place.height, &place.left,
+                            &place.top,   &place.right,  &place.bottom};
     for (int i = 0; i < 6; i++) {
         const auto value = Text::Real(parts[6 + i]);
         if (!value || *value < 0 || *value > 1e6) return {};
@@ -113,7 +116,8 @@ void AddPictures(Content& content, const Archive& archive, Bundle bundle) {
         if (auto asset = PictureOf(line, archive, bundle)) {
             Add(content, Kind::Picture, std::move(*asset));
         } else {
-            Log::Warning("bundle ", content.name, ", ", kPictureIndex, " line ", number, " is no picture: ", line);
+            Log::Warning("bundle ", content.name, ", ", kPictureIndex, " line ", number,
+                         " is no picture: ", line);
         }
     }
 }
@@ -124,18 +128,6 @@ const Asset* Look(uint32_t bundle, Kind kind, std::string_view path) {
     const AssetsByName& assets = content->second.Of(kind);
     const auto asset = assets.find(Key(path));
     return asset == assets.end() ? nullptr : &asset->second;
-}
-
-// Asks the open bundles for an asset, or only the one that the path names before a colon.
-template <class Ask>
-auto FirstAnswer(std::string_view path, Ask ask) {
-    const size_t colon = path.find(':');
-    const std::string_view only = path.substr(0, colon), asset = path.substr(colon + 1);
-    decltype(ask(Bundle(), asset)) answer{};
-    for (size_t i = 0; i < in_order.size() && !answer; i++) {
-        if (colon == path.npos || Text::SameNoCase(in_order[i].Name(), only)) answer = ask(in_order[i], asset);
-    }
-    return answer;
 }
 
 }  // namespace
@@ -222,15 +214,22 @@ Bundle BuiltIn() { return built_in; }
 void Overlay(const Files::Path& content) { overlay = content; }
 
 std::optional<std::string> Read(Kind kind, std::string_view path) {
-    return FirstAnswer(path, [kind](Bundle bundle, std::string_view asset) { return bundle.Read(kind, asset); });
+    for (const Bundle bundle : in_order) {
+        if (auto content = bundle.Read(kind, path)) return content;
+    }
+    return {};
 }
 
 bool Has(Kind kind, std::string_view path) {
-    return FirstAnswer(path, [kind](Bundle bundle, std::string_view asset) { return bundle.Has(kind, asset); });
+    return std::any_of(in_order.begin(), in_order.end(),
+                       [&](Bundle bundle) { return bundle.Has(kind, path); });
 }
 
 std::optional<PicturePlace> Find(std::string_view picture) {
-    return FirstAnswer(picture, [](Bundle bundle, std::string_view asset) { return bundle.Find(asset); });
+    for (const Bundle bundle : in_order) {
+        if (auto place = bundle.Find(picture)) return place;
+    }
+    return {};
 }
 
 std::vector<Bundle> Open() { return in_order; }

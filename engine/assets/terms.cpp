@@ -33,7 +33,8 @@ uint64_t revision = 1;
 
 std::optional<size_t> IndexOf(std::string_view language) {
     for (size_t i = 0; i < kLanguages.size(); i++) {
-        if (Text::SameNoCase(language, kLanguages[i].code) || Text::SameNoCase(language, kLanguages[i].name)) return i;
+        if (Text::SameNoCase(language, kLanguages[i].code) || Text::SameNoCase(language, kLanguages[i].name))
+            return i;
     }
     return {};
 }
@@ -49,7 +50,8 @@ std::vector<std::optional<size_t>> Columns(std::string_view line, std::string_vi
         columns.push_back(IndexOf(name));
         if (!columns.back()) Log::Warning("terms ", source, ": \"", name, "\" is no language of ours");
     }
-    if (std::none_of(columns.begin(), columns.end(), [](const auto& column) { return column.has_value(); })) return {};
+    if (std::none_of(columns.begin(), columns.end(), [](const auto& column) { return column.has_value(); }))
+        return {};
     return columns;
 }
 

@@ -1,6 +1,7 @@
 #include "engine/device/device.h"
 
 #include <SDL.h>
+#include <pwd.h>
 #include <unistd.h>
 
 #include <array>
@@ -12,12 +13,16 @@ namespace Device {
 
 namespace {
 
-// A folder of the player by the rules of the desktop: the variable's when it is absolute, else below the home.
+// A folder of the player by the desktop's rules: the variable's if that is absolute, else one below the home.
 Files::Path UserFolder(const char* variable, std::string_view below_home, std::string_view program) {
     const char* const chosen = std::getenv(variable);
     if (chosen && *chosen == '/') return Files::Path(chosen) / program;
-    const char* const home = std::getenv("HOME");
-    return Files::Path(home && *home == '/' ? home : "/tmp") / below_home / program;
+    const char* home = std::getenv("HOME");
+    if (!home || *home != '/') {
+        const passwd* const user = getpwuid(getuid());
+        home = user ? user->pw_dir : ".";
+    }
+    return Files::Path(home) / below_home / program;
 }
 
 Files::Path ProgramFile() {
@@ -40,7 +45,8 @@ std::string HostName() {
 // Of the disk where a file would come to lie, also when its folders don't exist yet.
 std::optional<uint64_t> FreeBytes(const Files::Path& path) {
     std::error_code error;
-    for (Files::Path folder = std::filesystem::absolute(path, error); !folder.empty(); folder = folder.parent_path()) {
+    for (Files::Path folder = std::filesystem::absolute(path, error); !folder.empty();
+         folder = folder.parent_path()) {
         const auto space = std::filesystem::space(folder, error);
         if (!error) return space.available;
         if (folder == folder.parent_path()) break;

@@ -11,12 +11,12 @@
 class Voice {
 public:
     Voice() = default;
+    explicit Voice(uint32_t id) : id_(id) {}
     explicit operator bool() const;
     void SetVolume(float volume);
     void Stop();
 
 private:
-    friend class Mixer;
     uint32_t id_ = 0;
 };
 

@@ -13,8 +13,7 @@ struct Asked {
     int ho_level = 0, m3_level = 0;
     bool glue = true;                           // the platform's glue has started
     int friends = 0;
-    int bundles_needed = 0;
-    std::string payload, locale;
+    std::string payload;
 
     bool Called(const std::string& call) const; // exactly so, at any time
 };

@@ -1,0 +1,188 @@
+#include "engine/device/outside.h"
+
+#include <SDL.h>
+#include <curl/curl.h>
+
+#include <algorithm>
+#include <atomic>
+#include <cstdio>
+#include <thread>
+
+#include "engine/base/log.h"
+#include "engine/device/device.h"
+
+namespace {
+
+constexpr long kConnectSeconds = 15;
+constexpr long kSilentSeconds = 30;  // a connection that brings nothing for so long is broken
+constexpr curl_off_t kLargestFile = curl_off_t{2} << 30;
+
+// One request on a thread of its own, which waits in curl_multi_poll: dropping the request wakes it up.
+class CurlRequest : public WebRequest {
+public:
+    // `into` empty: asks for the head alone.
+    CurlRequest(std::string address, float time_out_seconds, Files::Path into)
+        : address_(std::move(address)), into_(std::move(into)), time_out_(time_out_seconds) {
+        static const CURLcode started = curl_global_init(CURL_GLOBAL_DEFAULT);
+        multi_ = started == CURLE_OK ? curl_multi_init() : nullptr;
+        if (multi_) {
+            thread_ = std::thread([this] { Run(); });
+        } else {
+            done_ = true;
+        }
+    }
+    ~CurlRequest() override {
+        dropped_ = true;
+        if (multi_) curl_multi_wakeup(multi_);
+        if (thread_.joinable()) thread_.join();
+        curl_multi_cleanup(multi_);
+    }
+
+    bool Done() const override { return done_; }
+    float Progress() const override { return progress_; }
+    int Status() const override { return done_ ? status_.load() : 0; }
+
+private:
+    void Run();
+    bool Transfer(CURL* curl);
+    static int Progressed(void* self, curl_off_t total, curl_off_t now, curl_off_t, curl_off_t);
+
+    const std::string address_;
+    const Files::Path into_;
+    const float time_out_;
+    CURLM* multi_ = nullptr;
+    std::atomic<bool> done_ = false, dropped_ = false;
+    std::atomic<float> progress_ = 0;
+    std::atomic<int> status_ = 0;
+    std::thread thread_;
+};
+
+int CurlRequest::Progressed(void* self, curl_off_t total, curl_off_t now, curl_off_t, curl_off_t) {
+    if (total > 0)
+        static_cast<CurlRequest*>(self)->progress_ = static_cast<float>(now) / static_cast<float>(total);
+    return now > kLargestFile;  // ends it; not every server says the length beforehand
+}
+
+// The file grows under another name and gets its own when it is whole.
+void CurlRequest::Run() {
+    CURL* const curl = curl_easy_init();
+    std::FILE* file = nullptr;
+    Files::Path part = into_;
+    part += ".part";
+    if (!into_.empty()) {
+        std::error_code ignored;
+        create_directories(into_.parent_path(), ignored);
+        file = std::fopen(part.c_str(), "wb");
+        if (!file) Log::Error("can't write ", part.native());
+        curl_easy_setopt(curl, CURLOPT_WRITEDATA, file);
+        curl_easy_setopt(curl, CURLOPT_FAILONERROR, 1L);
+        curl_easy_setopt(curl, CURLOPT_MAXFILESIZE_LARGE, kLargestFile);
+    } else {
+        curl_easy_setopt(curl, CURLOPT_NOBODY, 1L);
+    }
+    bool whole = (file || into_.empty()) && Transfer(curl);
+    long status = 0;
+    curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
+    curl_easy_cleanup(curl);
+    if (file) {
+        whole &= std::fclose(file) == 0;
+        whole = whole && std::rename(part.c_str(), into_.c_str()) == 0;
+        if (!whole) std::remove(part.c_str());
+    }
+    // An answer that broke off is no answer; one that says "missing" is.
+    status_ = whole || status >= 400 ? static_cast<int>(status) : 0;
+    if (whole) progress_ = 1;
+    done_ = true;
+}
+
+bool CurlRequest::Transfer(CURL* curl) {
+    const char* const schemes = address_[4] == ':' ? "http,https" : "https";  // never from safe to unsafe
+    curl_easy_setopt(curl, CURLOPT_URL, address_.c_str());
+    curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, schemes);
+    curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, schemes);
+    curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
+    curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 5L);
+    curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L);  // a name that is still looked up holds nobody up
+    curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, kConnectSeconds);
+    curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, 1L);
+    curl_easy_setopt(curl, CURLOPT_LOW_SPEED_TIME, kSilentSeconds);
+    curl_easy_setopt(curl, CURLOPT_TIMEOUT_MS, static_cast<long>(time_out_ * 1000));
+    curl_easy_setopt(curl, CURLOPT_NOPROGRESS, 0L);
+    curl_easy_setopt(curl, CURLOPT_XFERINFOFUNCTION, Progressed);
+    curl_easy_setopt(curl, CURLOPT_XFERINFODATA, this);
+
+    curl_multi_add_handle(multi_, curl);
+    CURLcode result = CURLE_ABORTED_BY_CALLBACK;
+    for (int running = 1; running && !dropped_;) {
+        if (curl_multi_perform(multi_, &running) != CURLM_OK) break;
+        if (running) curl_multi_poll(multi_, nullptr, 0, 1000, nullptr);
+    }
+    int left = 0;
+    if (const CURLMsg* const message = curl_multi_info_read(multi_, &left)) result = message->data.result;
+    curl_multi_remove_handle(multi_, curl);
+    if (result != CURLE_OK && !dropped_)
+        Log::Warning(address_, ": ", std::string_view(curl_easy_strerror(result)));
+    return result == CURLE_OK;
+}
+
+// What an address that nobody should ask gets: no answer, at once.
+class RefusedRequest : public WebRequest {
+public:
+    explicit RefusedRequest(std::string_view address) { Log::Warning("no web address: ", address); }
+    bool Done() const override { return true; }
+    float Progress() const override { return 0; }
+    int Status() const override { return 0; }
+};
+
+class Desktop : public Outside {
+public:
+    std::unique_ptr<WebRequest> Head(const std::string& address, float time_out_seconds) override {
+        if (!IsWebAddress(address)) return std::make_unique<RefusedRequest>(address);
+        return std::make_unique<CurlRequest>(address, time_out_seconds, Files::Path());
+    }
+    std::unique_ptr<WebRequest> Fetch(const std::string& address, const Files::Path& into) override {
+        if (!IsWebAddress(address)) return std::make_unique<RefusedRequest>(address);
+        return std::make_unique<CurlRequest>(address, 0, into);
+    }
+    bool Browse(const std::string& address) override {
+        if (IsWebAddress(address)) return SDL_OpenURL(address.c_str()) == 0;  // starts it without a shell
+        Log::Warning("no web address: ", address);
+        return false;
+    }
+    // A desktop has nobody who would deliver them while the program is closed; they can be read in a file.
+    void Schedule(const std::vector<Notification>& all) override {
+        std::string lines;
+        for (const Notification& one : all) lines += Text::Cat(one.at, '\t', one.title, '\t', one.text, '\n');
+        if (lines == scheduled_) return;
+        if (Files::Write(Device::Current().cache_folder / "notifications.tsv", lines)) scheduled_ = lines;
+    }
+
+private:
+    std::string scheduled_;
+};
+
+std::unique_ptr<Outside> current;
+
+}  // namespace
+
+Outside& Outside::Get() {
+    if (!current) current = std::make_unique<Desktop>();
+    return *current;
+}
+
+void Outside::Use(std::unique_ptr<Outside> other) { current = std::move(other); }
+
+bool IsWebAddress(std::string_view address) {
+    constexpr size_t kLongest = 2000;
+    constexpr std::string_view kSigns = "-._~:/?#[]@!&()*+,;=%";  // the harmless ones that addresses may have
+    if (address.size() > kLongest) return false;
+    const std::string start = Text::Lower(address.substr(0, 8));
+    const size_t scheme = start == "https://" ? 8 : start.starts_with("http://") ? 7 : 0;
+    const std::string_view host = address.substr(scheme, address.find_first_of("/?#", scheme) - scheme);
+    if (scheme == 0 || host.empty() || host.find('@') != host.npos) return false;  // "known.site@evil.site"
+    return std::all_of(address.begin(), address.end(), [&](char c) {
+        return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') ||
+               kSigns.find(c) != kSigns.npos;
+    });
+}

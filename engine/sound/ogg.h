@@ -1,0 +1,30 @@
+// Decodes an Ogg Vorbis file bit by bit, into stereo at the rate of the mixer.
+#pragma once
+
+#include <SDL_audio.h>
+#include <vorbis/vorbisfile.h>
+
+#include <memory>
+#include <string>
+
+#include "engine/sound/mixer.h"
+
+class OggReader : public SoundSource {
+public:
+    static std::unique_ptr<OggReader> Open(std::string file, bool loop = false);  // none: it is no such file
+    ~OggReader() override;
+
+    size_t Read(Frame* out, size_t count) override;
+    size_t Skip(size_t count) override;
+
+private:
+    OggReader(std::string file, bool loop) : file_(std::move(file)), loop_(loop) {}
+    bool Decode();
+
+    std::string file_;
+    size_t at_ = 0;  // in the file
+    bool loop_;
+    OggVorbis_File vorbis_{};
+    SDL_AudioStream* converted_ = nullptr;
+    size_t skipped_ = 0;
+};

@@ -1,0 +1,178 @@
+#include "engine/sound/sound.h"
+
+#include <SDL.h>
+
+#include <mutex>
+#include <set>
+#include <unordered_map>
+
+#include "engine/assets/bundle.h"
+#include "engine/base/log.h"
+#include "engine/base/time.h"
+#include "engine/sound/ogg.h"
+
+namespace {
+
+constexpr size_t kLongestClip = size_t{60} * kMixerRate;  // whatever is longer is a track
+
+// The mixer and who hears it: the sound device, on a thread of its own, or nobody.
+struct Output {
+    std::mutex lock;
+    Mixer mixer;
+    SDL_AudioDeviceID device = 0;
+    bool paused = false;
+    double heard_until = Time::Real();  // without a device
+
+    Output() {
+        // A run without a screen is one of tests, which nobody wants to hear.
+        const char* const screen = SDL_GetCurrentVideoDriver();
+        if (!screen || std::string_view(screen) == "offscreen" || std::string_view(screen) == "dummy") return;
+        SDL_AudioSpec wanted{};
+        wanted.freq = kMixerRate;
+        wanted.format = AUDIO_F32SYS;
+        wanted.channels = 2;
+        wanted.samples = 1024;
+        wanted.userdata = this;
+        wanted.callback = [](void* self, Uint8* out, int size) {
+            auto& output = *static_cast<Output*>(self);
+            const std::lock_guard guard(output.lock);
+            output.mixer.Mix(reinterpret_cast<Frame*>(out), static_cast<size_t>(size) / sizeof(Frame));
+        };
+        if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0)
+            device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+        if (device) {
+            SDL_PauseAudioDevice(device, 0);
+        } else {
+            Log::Warning("no sound: ", std::string_view(SDL_GetError()));
+        }
+    }
+};
+
+Output& TheOutput() {
+    static Output& output = *new Output;  // never destroyed: the device may ask until the very end
+    return output;
+}
+
+// The mixer, safe from the device's thread, and up to date when there is no device.
+class Access {
+public:
+    Access() : guard_(TheOutput().lock) {
+        Output& output = TheOutput();
+        const double passed = Time::Real() - output.heard_until;
+        output.heard_until = Time::Real();
+        if (!output.device && !output.paused && passed > 0) {
+            output.mixer.Skip(static_cast<size_t>(passed * kMixerRate + 0.5));
+        }
+    }
+    Mixer* operator->() const { return &TheOutput().mixer; }
+
+private:
+    std::lock_guard<std::mutex> guard_;
+};
+
+std::shared_ptr<const Clip> Load(std::string_view name) {
+    auto file = Assets::Read(Bundle::Kind::Sound, name);
+    const auto reader = file ? OggReader::Open(std::move(*file)) : nullptr;
+    if (!reader) {
+        Log::Warning(file ? "damaged sound: " : "missing sound: ", name);
+        return nullptr;
+    }
+    Clip clip;
+    constexpr size_t kPiece = kMixerRate / 2;
+    for (size_t got = kPiece; got == kPiece && clip.size() < kLongestClip;) {
+        const size_t size = clip.size();
+        clip.resize(size + kPiece);
+        got = reader->Read(clip.data() + size, kPiece);
+        clip.resize(size + got);
+    }
+    clip.shrink_to_fit();
+    return std::make_shared<const Clip>(std::move(clip));
+}
+
+// Decoded clips by name. Missing ones are remembered too, until another bundle opens or closes.
+std::unordered_map<std::string, std::shared_ptr<const Clip>> clips;
+uint64_t clips_revision = 0;
+
+std::shared_ptr<const Clip> Get(std::string_view name) {
+    if (clips_revision != Assets::Revision()) clips.clear();
+    clips_revision = Assets::Revision();
+    const auto [clip, is_new] = clips.try_emplace(Text::Lower(name));
+    if (is_new) clip->second = Load(name);
+    return clip->second;
+}
+
+}  // namespace
+
+Voice::operator bool() const { return id_ && Access()->Plays(id_); }
+void Voice::SetVolume(float volume) { Access()->SetVolume(id_, volume); }
+void Voice::Stop() { Access()->Stop(id_); }
+
+namespace Sound {
+
+Voice Play(std::string_view name, float volume, bool loop) {
+    auto clip = Get(name);
+    return clip ? Voice(Access()->Play(std::move(clip), volume, loop)) : Voice();
+}
+
+bool Has(std::string_view clip) { return Assets::Has(Bundle::Kind::Sound, clip); }
+void Release(std::string_view clip) { clips.erase(Text::Lower(clip)); }
+void SetMuted(bool muted) { Access()->sounds_volume = muted ? 0.0f : 1.0f; }
+
+void Pause(bool paused) {
+    {
+        const Access access;
+        TheOutput().paused = paused;
+    }
+    if (TheOutput().device)
+        SDL_PauseAudioDevice(TheOutput().device, paused);  // unlocked: it waits for the mixing
+}
+
+}  // namespace Sound
+
+namespace Music {
+
+namespace {
+
+std::map<std::string, std::map<std::string, float, std::less<>>, std::less<>> snapshots;  // volumes by group
+std::set<std::string, std::less<>> groups;
+std::string shown;
+
+}  // namespace
+
+void Play(std::string_view group, std::string_view name, bool loop) {
+    auto file = Assets::Read(Bundle::Kind::Sound, name);
+    auto track = file ? OggReader::Open(std::move(*file), loop) : nullptr;
+    if (!track) Log::Warning(file ? "damaged track: " : "missing track: ", name);
+
+    // Tracks that start in one frame are in step, also when the device has taken some sound between them.
+    static uint64_t frame = 0, start = 0;
+    const Access mixer;
+    if (frame != Time::FrameNumber()) start = mixer->Now();
+    frame = Time::FrameNumber();
+    Clip missed(std::min<uint64_t>(mixer->Now() - start, kMixerRate));
+    if (track) track->Read(missed.data(), missed.size());
+    mixer->PlayMusic(group, std::move(track));
+}
+
+void Stop(std::string_view group) { Access()->PlayMusic(group, nullptr); }
+bool Playing(std::string_view group) { return Access()->PlaysMusic(group); }
+
+void Define(std::string_view snapshot, std::string_view group, float volume) {
+    snapshots[std::string(snapshot)][std::string(group)] = volume;
+    groups.emplace(group);
+}
+
+void Show(std::string_view snapshot, float seconds) {
+    shown = snapshot;
+    const auto& volumes = snapshots[shown];
+    const Access access;
+    for (const std::string& group : groups) {
+        const auto volume = volumes.find(group);
+        access->FadeMusic(group, volume == volumes.end() ? 0 : volume->second, seconds);
+    }
+}
+
+const std::string& Shown() { return shown; }
+void SetVolume(float volume) { Access()->music_volume = volume; }
+
+}  // namespace Music
