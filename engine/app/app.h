@@ -1,6 +1,4 @@
-// The program around the game: a window (or none), and the frame. A frame always has this order:
-//   input -> the overlay's screens -> the pointer's objects -> scenes that load -> starts -> fixed steps with their
-//   routines -> updates -> routines -> clips and their calls -> ends of the frame -> destructions -> drawing -> overlay
+// The program around the game: a window (or none), and the frame.
 #pragma once
 
 #include <string>
@@ -22,7 +20,10 @@ void Close();                                  // tells everybody, destroys all
 bool Frame();                                  // false once the program shall end
 void Quit();                                   // after this frame
 
-void Resize(int width, int height);
+// What happens in a frame between the window's events and drawing. Tests of rules call it alone.
+void RunFrame();
+
+void Resize(int width, int height);            // also turns the screen
 bool SavePicture(const Files::Path& png);      // of the last frame
 
 }  // namespace App

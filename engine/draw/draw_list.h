@@ -15,17 +15,28 @@ struct Shown {
 
 class DrawList {
 public:
-    void Build();                              // as everything stands now
+    // As everything stands now. For the finger, a button that it holds is as large as before.
+    enum class Purpose { Drawing, Touch };
+    void Build(Purpose purpose = Purpose::Drawing);
+    // One branch alone, in the frame of its first object, whose rectangle cuts it. Nothing around it counts: it may be
+    // parked, hidden or faded.
+    void BuildBranch(Object branch);
     const std::vector<Shown>& BackToFront() const { return shown_; }
 
 private:
     struct Inherited;
-    void Walk(const struct Node& node, const Inherited& around);
-
     struct Lifted {
         int order;
-        size_t from, to;                       // in lifted_shown_
+        size_t number;                         // equals stay as they came
+        Shown shown;
     };
-    std::vector<Shown> shown_, lifted_shown_, above_;
-    std::vector<Lifted> lifted_;
+    void Walk(struct Node& node, const Inherited& around);
+    void Show(Node& node, const Inherited& around, Inherited own);
+    void Add(Node& node, const Inherited& own, Rect box);
+    void AppendInOrder(std::vector<Lifted>& lifted);
+
+    bool for_touch_ = false;
+    const Node* top_ = nullptr;                // whose children are the canvas's: a root, or the branch
+    std::vector<Shown> shown_;
+    std::vector<Lifted> lifted_, above_;       // within a child of the canvas; above the canvas
 };

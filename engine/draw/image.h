@@ -20,10 +20,12 @@ public:
     Look look = Look::Plain;
     Color look_color{1, 0.82f, 0.31f, 1};
     float look_strength = 1;                   // 0 to 1
+    float look_pulse = 0;                      // times a second that it swells and sinks; 0: steady
 
     void SetPicture(std::string_view name) { picture = Picture::Find(name); }
 
     Vec2 ArtSize(float width) const override;
     void Draw(Painter& painter, const Placed& placed) const override;
     bool IsSolid() const override { return true; }
+    float Reach() const override;
 };

@@ -2,9 +2,14 @@
 // the way; visuals speak of plain ones.
 #pragma once
 
+#include <memory>
 #include <span>
+#include <vector>
 
-#include "engine/draw/image.h"
+#include "engine/draw/picture.h"
+#include "engine/draw/visual.h"
+
+class Texture;
 
 struct Vertex {
     Vec2 place;                                // on the canvas
@@ -14,12 +19,44 @@ struct Vertex {
 
 class Painter {
 public:
-    enum class Mix : uint8_t { Over, Add, Silhouette };  // Silhouette: the colour in the picture's shape
+    enum class Mix : uint8_t {
+        Over,
+        Add,                                   // as light
+        Silhouette,                            // the colour in the picture's shape
+        Glow,                                  // the colour shining out behind that shape
+    };
 
-    // A picture over a rectangle in the frame of `placed`; frames keep their corners.
+    static constexpr float kGlowReach = 24;    // beyond a picture of its own size, in units
+
+    // A picture over a rectangle in the frame of `placed`; frames keep their corners. The alpha and the clip of
+    // `placed` count.
     void Draw(Picture picture, const Placed& placed, const Rect& box, const Color& color, Mix mix = Mix::Over);
     // A rectangle of one colour.
     void Fill(const Placed& placed, const Rect& box, const Color& color, Mix mix = Mix::Over);
-    // Any triangles, three vertices each; without a picture they are plain.
+    // Any triangles, three vertices each, with the alpha that their colours have. Without a picture they are plain.
     void Triangles(Picture picture, std::span<const Vertex> vertices, const Rect& clip, Mix mix = Mix::Over);
+
+    // Between the two, `seen` of the canvas fills the picture of so many pixels that the graphics card draws to.
+    void Begin(const Rect& seen, Vec2 pixels);
+    void Draw(const class DrawList& list);
+    void End();
+
+private:
+    struct Corner {                            // as the card wants it
+        float x, y;                            // pixels, from the upper left
+        uint32_t color;
+        float u, v;
+    };
+    struct Batch {
+        std::shared_ptr<Texture> page;
+        size_t end;                            // of its corners
+    };
+    void Use(const std::shared_ptr<Texture>& page);
+    Rect ToPixels(const Rect& canvas) const;
+    void Quad(const Affine& to_pixels, const Rect& box, const Rect& part, uint32_t color, const Rect& clip);
+    void Add(std::span<const Corner> corners, const Rect& clip);
+
+    std::vector<Corner> corners_;              // three a triangle
+    std::vector<Batch> batches_;
+    Affine to_pixels_;
 };

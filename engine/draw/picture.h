@@ -13,10 +13,15 @@ class Picture {
 public:
     Picture() = default;
     // By its last path component, in any open bundle. "wood.T" is a piece of the frame "wood": T, B, L, R, C, TL, TR,
-    // BL, BR. What nobody has is empty; the answer is remembered until another bundle opens.
+    // BL, BR. What nobody has is empty; the answer is remembered until another bundle opens. "white" and "transparent"
+    // are always there.
     static Picture Find(std::string_view name);
-    // From the bytes of a PNG or JPEG file, one pixel a unit. Lives as long as the program unless released.
-    static Picture FromBytes(std::string_view bytes, std::string_view name);
+
+    // Pictures that code makes, one pixel a unit. They live as long as the program unless released.
+    static Picture FromBytes(std::string_view bytes, std::string_view name);  // of a PNG or JPEG file
+    // An empty page that code fills bit by bit (letters, for one): premultiplied pixels, four bytes r g b a each.
+    static Picture Page(int width, int height, std::string_view name);
+    void Put(int x, int y, int width, int height, const void* pixels);
     void Release();
 
     explicit operator bool() const;
@@ -27,7 +32,7 @@ public:
     Rect Cut() const;                          // margins that keep their size when it stretches
 
 private:
-    friend class Painter;
+    friend struct Art;
     uint32_t index_ = 0, generation_ = 0;
 };
 

@@ -8,7 +8,7 @@ class Painter;
 // Where and how a visual is drawn in this frame.
 struct Placed {
     Affine to_canvas;                          // from the object's own frame
-    Rect box;                                  // its rectangle in that frame
+    Rect box;                                  // its rectangle in that frame, which mirrors what has a negative size
     float alpha = 1;                           // of everything around it
     Rect clip;                                 // what may show, on the canvas
 };
@@ -21,10 +21,11 @@ public:
 
     // Whether it takes the pointer unless its object says otherwise.
     virtual bool IsSolid() const { return false; }
+    // How far it draws beyond its rectangle.
+    virtual float Reach() const { return 0; }
 
     Color color;                               // multiplies the art's own
     Rect padding;                              // shrinks what the pointer hits: left, bottom, right, top
-    float reach = 0;                           // how far it draws beyond its rectangle
 
 protected:
     Visual();

@@ -13,9 +13,9 @@ enum class Phase : uint8_t { Began, Moved, Stationary, Ended };  // each lasts a
 struct Finger {
     int id = 0;
     Phase phase = Phase::Began;
-    Vec2 place, moved;                         // moved: since the last frame
-    Vec2 Start() const { return start; }
-    Vec2 start;
+    Vec2 place;
+    Vec2 moved;                                // since the last frame
+    Vec2 start;                                // where it touched down
 };
 
 enum class Key : uint8_t {

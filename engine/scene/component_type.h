@@ -38,8 +38,8 @@ struct ComponentType {
     struct FieldType {
         std::string name, kind;
         std::function<bool(Component&, std::string_view text, const FindReference&)> read;
-        std::function<void(const Component& from, Component& to, const Doubles&)> copy;
     };
+    using CopyMember = std::function<void(const Component& from, Component& to, const Doubles&)>;
     struct OperationType {
         std::string name;
         std::vector<std::string> parameters;   // their kinds
@@ -52,6 +52,7 @@ struct ComponentType {
     bool updates = false, steps = false;       // whether the class has an Update, a Step of its own
     Component* (*create)() = nullptr;
     std::vector<FieldType> fields;
+    std::vector<CopyMember> copied;            // what a copy of an object takes over
     std::vector<OperationType> operations;
 
     Component* AddTo(Object object) const;
@@ -83,14 +84,16 @@ public:
     Describe& Field(std::string_view name, Value Owner::*member,
                     std::initializer_list<std::pair<const char*, std::type_identity_t<Value>>> names);
 
+    // State that copies take over but nobody writes in a template.
+    template <class Value, class Owner>
+    Describe& State(Value Owner::*member);
+
     template <class Result, class Owner, class... Parameters>
     Describe& Operation(std::string_view name, Result (Owner::*function)(Parameters...));
     template <class Result, class Owner, class... Parameters>
     Describe& Operation(std::string_view name, Result (Owner::*function)(Parameters...) const);
 
 private:
-    template <class Value, class Owner>
-    static void Copy(const Component& from, Component& to, const ComponentType::Doubles& doubles, Value Owner::*member);
     template <class Function, class... Parameters>
     Describe& AddOperation(std::string_view name, Function function, std::type_identity<std::tuple<Parameters...>>);
 
@@ -192,14 +195,16 @@ ComponentType& ComponentType::Of() {
 
 template <class T>
 template <class Value, class Owner>
-void Describe<T>::Copy(const Component& from, Component& to, const ComponentType::Doubles& doubles,
-                       Value Owner::*member) {
-    Value value = static_cast<const T&>(from).*member;
-    if constexpr (std::is_same_v<Value, Object>) value = doubles(value);
-    if constexpr (std::is_same_v<Value, std::vector<Object>>) {
-        for (Object& object : value) object = doubles(object);
-    }
-    static_cast<T&>(to).*member = std::move(value);
+Describe<T>& Describe<T>::State(Value Owner::*member) {
+    type_.copied.push_back([member](const Component& from, Component& to, const ComponentType::Doubles& doubles) {
+        Value value = static_cast<const T&>(from).*member;
+        if constexpr (std::is_same_v<Value, Object>) value = doubles(value);
+        if constexpr (std::is_same_v<Value, std::vector<Object>>) {
+            for (Object& object : value) object = doubles(object);
+        }
+        static_cast<T&>(to).*member = std::move(value);
+    });
+    return *this;
 }
 
 template <class T>
@@ -208,11 +213,8 @@ Describe<T>& Describe<T>::Field(std::string_view name, Value Owner::*member) {
     type_.fields.push_back({std::string(name), Authored<Value>::Kind(),
                             [member](Component& component, std::string_view text, const FindReference& find) {
                                 return Authored<Value>::Read(text, find, static_cast<T&>(component).*member);
-                            },
-                            [member](const Component& from, Component& to, const ComponentType::Doubles& doubles) {
-                                Copy(from, to, doubles, member);
                             }});
-    return *this;
+    return State(member);
 }
 
 template <class T>
@@ -225,17 +227,13 @@ Describe<T>& Describe<T>::Field(std::string_view name, Value Owner::*member,
     type_.fields.push_back({std::string(name), kind,
                             [member, known](Component& component, std::string_view text, const FindReference&) {
                                 for (const auto& [word, value] : known) {
-                                    if (word == text) {
-                                        static_cast<T&>(component).*member = value;
-                                        return true;
-                                    }
+                                    if (word != text) continue;
+                                    static_cast<T&>(component).*member = value;
+                                    return true;
                                 }
                                 return false;
-                            },
-                            [member](const Component& from, Component& to, const ComponentType::Doubles& doubles) {
-                                Copy(from, to, doubles, member);
                             }});
-    return *this;
+    return State(member);
 }
 
 template <class T>

@@ -21,7 +21,7 @@ struct Node {
     uint32_t generation = 1;
     bool doomed = false;                       // destroyed; its memory is still here
     bool active_self = true, active = true;    // active: with everything around it
-    bool concealed = false;                    // hidden by the element manager: not drawn, no pointer, but alive
+    bool hidden = false;                       // by the element manager: it takes no pointer, but lives on
     bool clips = false, has_alpha = false, touchable = true, solid = false, solid_set = false;
     bool own_pivot = false;                    // else that of the parent, as long as the size is the parent's too
     Anchor anchor = Anchor::Pivot;
@@ -29,7 +29,8 @@ struct Node {
 
     Vec2 offset, size, scale{1, 1}, pivot{0.5f, 0.5f};
     float turn = 0, z = 0, scale_z = 1, alpha = 1, margin = 0;
-    float shown = 1;                           // the element manager's fading
+    float shown = 1;                           // how far it has faded in; at 0 the branch is not drawn
+    float pressed = 1;                         // drawn smaller while a finger holds it
     int order = 0;
 
     Node* parent = nullptr;

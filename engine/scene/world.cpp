@@ -3,8 +3,8 @@
 #include <deque>
 #include <map>
 #include <memory>
-#include <unordered_map>
 
+#include "engine/base/by_name.h"
 #include "engine/base/time.h"
 #include "engine/draw/visual.h"
 
@@ -12,13 +12,6 @@ bool World::building = false;
 bool World::last_rites = false;
 
 namespace {
-
-struct HashText {
-    using is_transparent = void;
-    size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
-};
-template <class Value>
-using ByName = std::unordered_map<std::string, Value, HashText, std::equal_to<>>;
 
 // Whose component is being constructed: its constructor reads it here, so that classes need none of their own.
 Object constructed_for;
@@ -390,8 +383,8 @@ Object Object::Copy(Object parent, std::string_view name) const {
         };
         for (const auto& [original, made] : doubles) {
             for (size_t i = 0; i < original->components.size(); i++) {
-                for (const auto& field : original->components[i]->Type().fields) {
-                    field.copy(*original->components[i], *made->components[i], double_of);
+                for (const auto& copy_member : original->components[i]->Type().copied) {
+                    copy_member(*original->components[i], *made->components[i], double_of);
                 }
             }
         }

@@ -3,6 +3,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/scene/object.h"
 
@@ -12,6 +13,9 @@ namespace Templates {
 // Empty when no open bundle has it; that answer is remembered until another bundle opens.
 Object Build(std::string_view path, Object parent, std::string_view name = {});
 bool Has(std::string_view path);
+
+// All roots of a scene, awake; `found` is false when no open bundle has it.
+std::vector<Object> BuildScene(std::string_view name, bool& found);
 
 // Takes the author's text itself; `source` is named in complaints.
 Object BuildText(std::string_view xml, std::string_view source, Object parent, std::string_view name = {});

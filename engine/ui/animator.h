@@ -3,18 +3,20 @@
 // hidden or off screen, and whatever ends a clip early delivers the rest of them at once.
 #pragma once
 
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/scene/component.h"
 
+// A moment of a clip: a value that one property reaches there, a call, or both.
 struct ClipKey {
     float time = 0;                            // seconds of game time from the clip's start
     std::string target;                        // path below the animator's object; empty: itself
     std::string property;                      // at, scale, turn, alpha, color, size, or "Component.field"
-    std::string value;
-    std::string call;                          // an operation, at that time
+    std::string value;                         // as a template writes it; numbers in it glide from key to key
+    std::string call;                          // an operation
 };
 
 struct Clip {
@@ -27,9 +29,8 @@ struct Clip {
 
 class Animator : public Component {
 public:
-    static constexpr int kTurn = 900;
+    std::vector<Clip> clips;                   // complete before the first one plays; keys in the order of time
 
-    void Add(Clip clip);
     void Trigger(std::string_view name);       // starts a clip from its beginning; unknown names are ignored
     void SetFlag(std::string_view name, bool value);
     void SetNumber(std::string_view name, float value);  // "SPEED" scales time; 100000 jumps to the end
@@ -37,13 +38,19 @@ public:
     void StopLoops();                          // only those that repeat
     bool IsPlaying(std::string_view name) const;
 
+    void PlayShown();                          // the clips that start by themselves when they are seen
+    void OnEnable() override;
     void OnDisable() override;
 
     static void StepAll();                     // by the frame alone
 
 private:
     struct Playing;
-    std::vector<Clip> clips_;
-    std::vector<Playing> playing_;
+    void Play(const Clip& clip);
+    template <class Which>
+    void End(Which which);                     // delivers what is left of their calls
+    void Advance(float passed);
+
+    std::vector<std::shared_ptr<Playing>> playing_;
     float speed_ = 1;
 };

@@ -22,8 +22,6 @@ void Step();                                   // fades what is on its way; by t
 class Element : public Component {
 public:
     std::string category = "Windows", name;
-    bool shown = false;
 
     void Awake() override;
-    void OnDestroy() override;
 };

@@ -17,8 +17,9 @@ std::optional<std::string> LoadTextObject(std::string_view path);
 int HOLevelID();
 int M3LevelID();
 
-// Shows or hides the named elements of a category ("Windows", "HO", "M3") on the screen.
-void SetUiElementShown(std::string_view name, std::string_view category, bool shown, bool instant);
+// Content downloads: how much of them is done (1: none is pending), and how many bundles are still needed.
+float LoadingProcessGet();
+int NeedUpdateBundleGetCount();
 
 }  // namespace GameCoreData
 
@@ -26,6 +27,7 @@ void SetUiElementShown(std::string_view name, std::string_view category, bool sh
 namespace Glue {
 
 bool IsPresent();
+std::string LocaleID();                                     // "en-US"
 void SetWishList(const std::vector<int>& item_ids);
 void UpdateHelpRequestItemCount(int item_id);
 void QORN_SetGiftItemLocked(std::string_view name, bool locked);

@@ -9,7 +9,7 @@
 namespace GameCoreData {
 
 struct t_xmlbattlepassstage {
-    std::vector<t_ho_inv_item> item;
+    std::vector<t_invitem> item;
 };
 
 struct t_xmlbattlepassitem {

@@ -38,6 +38,7 @@ const t_resfactionsdata* FactionsGet(int faction_id);
 // By faction id; element 0 belongs to nobody.
 inline std::array<int, kFactions + 1> FactionLevel{};  // points, not levels
 inline std::array<bool, kFactions + 1> FactionMet{};
+inline bool bFactionChoiceShown = false;
 
 void FactionLevelAdd(int faction_id, int points);
 void FactionLevelSet(int faction_id, int reputation_level);

@@ -1,6 +1,7 @@
 // Settings of the whole game, of match-3 and of blast, that belong to no item and no location.
 #pragma once
 
+#include <array>
 #include <map>
 #include <optional>
 #include <set>
@@ -22,7 +23,7 @@ struct t_xml_general_match3_data {
 };
 
 struct t_xmlmatch3drop_item {
-    std::vector<int> cnt;                             // by the level's group of resources
+    std::array<int, 3> cnt{};                         // by the level's group of resources
 };
 
 inline std::optional<t_xml_general_data> XMLGeneralData;

@@ -5,7 +5,6 @@
 #include <array>
 #include <map>
 #include <string>
-#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -29,6 +28,9 @@ const t_invitem* InvGet(int id);
 int GetInvItemCount(int item_id);                // from lstInvItem alone
 void InvClear();
 
+std::vector<int> InvCGroupGetItems(int cgroup_id);  // the held items of a group, which stand in for one another
+int InvCGroupGetCount(int cgroup_id);
+
 void GiveInitItemsAtStart();                     // a new game begins
 inline bool bJustResetSaveFile = false;          // and is due, since the progress was reset
 
@@ -51,6 +53,9 @@ int WishInvItemCount();
 int WishInvItemGet(int id);
 bool WishIsInList(int item_id);
 
+// Collections and friends speak of a profession (70 to 75); what is held is its item (1701, 1711...).
+int ProfessionItem(int item_id);                 // any other id is itself
+
 // Bought items by a unique id, so that merging progress from another device credits none of them twice.
 inline std::map<std::string, std::pair<int, int>, std::less<>> lstValuableItem;  // item id and count
 void AddValuableItem(int item_id, int item_cnt);
@@ -58,9 +63,8 @@ bool AddValuableItemLo(const std::string& GUID, int item_id, int item_cnt);     
 
 inline bool DBNeedProfileUpdate = false;         // the platform's profile is out of date
 
-// Tells the social hub what is held.
+// Tells the social hub what is held. Single changes reach it by themselves.
 void QORN_UpdateGiftItemCount();
 void QORN_UpdateResourceItemCount();
-void QORN_SetResourceItemCount(std::string_view res_name, int res_value);
 
 }  // namespace GameCoreData

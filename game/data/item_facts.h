@@ -25,7 +25,6 @@ struct t_resitemextra {
 
 inline std::optional<std::vector<t_xmlcharitem>> lstGameChar;
 void LoadXmlGameChars();
-const std::vector<t_xmlcharitem>& CharItemGetList();
 std::string_view CharItemGetName(int id);
 
 inline std::optional<std::vector<t_resitemextra>> lstResItemExtra;

@@ -1,6 +1,7 @@
 // An item with a count: the unit of every price, reward, requirement and drop.
 #pragma once
 
+#include <limits>
 #include <vector>
 
 namespace pugi {
@@ -34,6 +35,14 @@ struct t_invitem_rnd {
 // The children of this name, both attributes required.
 std::vector<t_invitem> NeedItems(pugi::xml_node element, const char* child = "ItemReward",
                                  const char* id = "ID", const char* count = "count");
+
+// The sum of two counts. One that the type can't hold stays at the limit: gains never turn into debts.
+template <class Count>
+Count AddCounts(Count a, Count b) {
+    Count sum;
+    if (!__builtin_add_overflow(a, b, &sum)) return sum;
+    return b > 0 ? std::numeric_limits<Count>::max() : std::numeric_limits<Count>::min();
+}
 
 std::vector<t_ho_inv_item> GetHOItemListByItemList(const std::vector<t_invitem>& list);
 

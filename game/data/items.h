@@ -89,6 +89,7 @@ void LoadXmlGameItems();                                         // and the shop
 const std::map<int, t_xmlshopitem>& GameItemGetList();
 const t_xmlshopitem* ShopItemFetch(int id);
 std::string_view ShopItemGetTitle(int id);
+int ShopItemGetCGroup(int item_id);                              // -1: none
 
 bool InvItemIsResource(int item_id);                             // what analytics counts as a currency
 int GetGoldCrystalConversionRate();                              // gold for one crystal

@@ -23,8 +23,9 @@ void LoadXmlHODataParams();
 // How likely a location offers a game mode next, by its pass, the player's level and the half of the day.
 struct t_xmlhomasterylevel {
     bool is_night = false;
-    int player_level = 0;                   // from this level on
-    std::array<int, 24> ModeProbability{};  // by pass
+    int player_level = 0;  // from this level on
+    static constexpr int kPasses = 24;
+    std::array<int, kPasses> ModeProbability{};  // by pass
 };
 inline std::optional<std::map<HOGameMode, std::vector<t_xmlhomasterylevel>>> GameMode2MasteryLevelList;
 void LoadXmlHOMasteryModes();

@@ -16,8 +16,8 @@ namespace GameCoreData {
 // A requirement or a reward of a play.
 struct t_reshoIDCNT {
     int ID = 0, count = 0;
-    int daynight = 0;  // 0 always, 1 by day, 2 at night; so it is below
-    int faction_id = 0;
+    int daynight = 0;    // 0 always, 1 by day, 2 at night; so it is below
+    int faction_id = 0;  // of a drop that a briefing shows
 };
 
 // Something that may drop during a play.
@@ -125,9 +125,9 @@ struct t_reshoitem {
 inline std::optional<std::vector<t_reshoitem>> dicHOData;  // in table order
 inline std::array<std::string, 16> HOTutorialText;
 void LoadXmlHOData();
-void FetchXmlHOData();                            // loads the table unless it is there
-const t_reshoitem* HOItemFetch(int location_id);  // none: nullptr
-int HOItemFetchByExpLevel(int level);             // the location that this level unlocks, or 0
+void FetchXmlHOData();                      // loads the table unless it is there
+t_reshoitem* HOItemFetch(int location_id);  // none: nullptr
+int HOItemFetchByExpLevel(int level);       // the location that this level unlocks, or 0
 
 // Items that can be found only once in the whole game, by id.
 inline constexpr int kOnceItems = 10000;

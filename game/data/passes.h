@@ -72,7 +72,7 @@ bool HOPassCounterQuestIsAvailable(int location_id, int task_id, int plays, bool
 // Where an item can drop now: a location, 0 for nowhere, -1 for "only in the other half of the day". With a
 // seed (a task's id) the answer stays the same from call to call, without one it is drawn.
 int GetLocIDForItem(int item_id, LocationStates states, bool opened_only, int seed);
-int GetGameModeForItem(int item_id, LocationStates states);  // the lowest regime code in which it drops
+int GetGameModeForItem(int item_id);  // the lowest regime code in which it drops
 
 std::string GetLocLogName(int location_id);  // for analytics
 

@@ -4,7 +4,7 @@
 
 #include "engine/base/log.h"
 #include "engine/base/time.h"
-#include "game/data/asks.h"
+#include "engine/ui/elements.h"
 
 namespace GameCoreData {
 
@@ -34,12 +34,12 @@ bool CanBeLoggedUiElement(std::string_view name, std::string_view category) {
 }
 
 void ShowUiElement(std::string_view name, std::string_view category, bool instant) {
-    SetUiElementShown(name, category, true, instant);
+    Elements::Show(category, name, instant);
     if (CanBeLoggedUiElement(name, category)) AddOnce(lstOpenWindows, name);
 }
 
 void HideUiElement(std::string_view name, std::string_view category, bool instant) {
-    SetUiElementShown(name, category, false, instant);
+    Elements::Hide(category, name, instant);
     if (CanBeLoggedUiElement(name, category)) RemoveName(lstOpenWindows, name);
 }
 

@@ -13,7 +13,6 @@ struct t_xmlauctionitem {
     int ID = 0;
     bool is_popular = false;
     bool is_new = false;
-    bool is_hot = false;
     int popular_cnt = 0;     // the count that the popular group offers
     int sort_order = 0;      // there
 };
@@ -23,16 +22,15 @@ struct t_xmlshopitem_inshop {
     const t_xmlshopitem* item = nullptr;
     int price_id = 0;
 
-    int GetCount() const;
-    int GetPriceGold() const;
-    int GetPriceCrystals() const;
+    t_xmlshopitem_shopoption Price() const;
+    int GetCount() const { return Price().count; }
+    int GetPriceGold() const { return Price().price_gold; }
+    int GetPriceCrystals() const { return Price().price_crystals; }
 };
 
 inline std::optional<std::vector<t_xmlauctionitem>> lstAuctionItem;
 void LoadXmlAuctionItems();
-bool ShopItemIsPopular(int id);
 bool ShopItemIsNew(int id);
-bool ShopItemIsHot(int id);
 
 // By ShopItemKind, each sorted. Popular items stand in their own group and, at one price, in the popular one.
 inline std::array<std::vector<t_xmlshopitem>, 8> lstShopItemGroup;

@@ -18,11 +18,12 @@ pugi::xml_node Step(pugi::xml_node node) {
     return node.next_sibling();
 }
 
-pugi::xml_node Seek(pugi::xml_node node, const char* element) {
-    while (node && (std::string_view(node.name()) != element ||
-                    !IfCodeVersionSameOrNewer(node.attribute("version").value()))) {
-        node = Step(node);
-    }
+pugi::xml_node Seek(pugi::xml_node node, const char* element, Table::Versions versions) {
+    const auto is_wanted = [&] {
+        return std::string_view(node.name()) == element &&
+               (versions == Table::kAll || IfCodeVersionSameOrNewer(node.attribute("version").value()));
+    };
+    while (node && !is_wanted()) node = Step(node);
     return node;
 }
 
@@ -60,6 +61,12 @@ int NeedInt(pugi::xml_node element, const char* name) {
     return *value;
 }
 
+int64_t NeedInt64(pugi::xml_node element, const char* name) {
+    const auto value = Text::Int64(element.attribute(name).value());
+    if (!value) throw BadRow{element, name};
+    return *value;
+}
+
 double NeedReal(pugi::xml_node element, const char* name) {
     const auto value = Text::Real(element.attribute(name).value());
     if (!value) throw BadRow{element, name};
@@ -84,8 +91,12 @@ Table::Table(std::string_view path) : path_(path) {
     document_.reset();
 }
 
-pugi::xml_node Table::First(const char* element) const { return Seek(Root(), element); }
-pugi::xml_node Table::Next(pugi::xml_node row, const char* element) const { return Seek(Step(row), element); }
+pugi::xml_node Table::First(const char* element, Versions versions) const {
+    return Seek(Root(), element, versions);
+}
+pugi::xml_node Table::Next(pugi::xml_node row, const char* element, Versions versions) const {
+    return Seek(Step(row), element, versions);
+}
 
 void Table::Complain(pugi::xml_node row, const BadRow& bad) const {
     const pugi::xml_attribute first = row.first_attribute();

@@ -29,6 +29,7 @@ struct BadRow {
     std::string attribute;
 };
 int NeedInt(pugi::xml_node element, const char* name);
+int64_t NeedInt64(pugi::xml_node element, const char* name);
 double NeedReal(pugi::xml_node element, const char* name);
 std::string NeedText(pugi::xml_node element, const char* name);
 
@@ -38,10 +39,11 @@ public:
     explicit Table(std::string_view path);
 
     // Calls `read` for each element of this name, in document order. Rows for a newer version of the game are
-    // left out; a row that `read` refuses is logged and skipped.
+    // left out unless asked for; a row that `read` refuses is logged and skipped.
+    enum Versions { kUpToThis, kAll };
     template <class Read>
-    void Each(const char* element, Read read) const {
-        for (pugi::xml_node row = First(element); row; row = Next(row, element)) {
+    void Each(const char* element, Read read, Versions versions = kUpToThis) const {
+        for (pugi::xml_node row = First(element, versions); row; row = Next(row, element, versions)) {
             try {
                 read(row);
             } catch (const BadRow& bad) {
@@ -53,8 +55,8 @@ public:
     pugi::xml_node Root() const { return document_.document_element(); }
 
 private:
-    pugi::xml_node First(const char* element) const;
-    pugi::xml_node Next(pugi::xml_node row, const char* element) const;
+    pugi::xml_node First(const char* element, Versions versions) const;
+    pugi::xml_node Next(pugi::xml_node row, const char* element, Versions versions) const;
     void Complain(pugi::xml_node row, const BadRow& bad) const;
 
     std::string path_;

@@ -11,6 +11,11 @@ struct GameVersion {
 
 struct BuildVersion {
     static constexpr int BuildNumber = 18;
+#ifdef NDEBUG
+    static constexpr bool kForDevelopers = false;
+#else
+    static constexpr bool kForDevelopers = true;
+#endif
 };
 
 namespace GameCoreData {

@@ -41,6 +41,9 @@ TEST_F(FilesTest, KilledWriterLeavesOldOrNewContent) {
             }
         }
         close(reports[1]);
+        if (round % 5 == 0) {                  // something is written on a slow disk too
+            ASSERT_EQ(read(reports[0], &last, sizeof last), ssize_t{sizeof last});
+        }
         usleep(chance() % 4000);
         kill(writer, SIGKILL);
         waitpid(writer, nullptr, 0);

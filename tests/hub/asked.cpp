@@ -31,16 +31,15 @@ std::optional<std::string> LoadTextObject(std::string_view path) {
 
 int HOLevelID() { return asked.ho_level; }
 int M3LevelID() { return asked.m3_level; }
-
-void SetUiElementShown(std::string_view name, std::string_view category, bool shown, bool instant) {
-    Record(shown ? "show" : "hide", name, category, instant);
-}
+float LoadingProcessGet() { return asked.bundles_needed > 0 ? 0.5f : 1.0f; }
+int NeedUpdateBundleGetCount() { return asked.bundles_needed; }
 
 }  // namespace GameCoreData
 
 namespace Glue {
 
 bool IsPresent() { return asked.glue; }
+std::string LocaleID() { return asked.locale; }
 void SetWishList(const std::vector<int>& item_ids) {
     std::string ids;
     for (const int id : item_ids) ids += Text::Cat(ids.empty() ? "" : " ", id);

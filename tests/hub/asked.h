@@ -13,7 +13,8 @@ struct Asked {
     int ho_level = 0, m3_level = 0;
     bool glue = true;                           // the platform's glue has started
     int friends = 0;
-    std::string payload;
+    int bundles_needed = 0;
+    std::string payload, locale;
 
     bool Called(const std::string& call) const; // exactly so, at any time
 };

@@ -1,0 +1,119 @@
+#include "engine/draw/display.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+
+#include "engine/app/screen.h"
+#include "engine/base/log.h"
+#include "engine/draw/draw_list.h"
+#include "engine/draw/texture.h"
+#include "engine/draw/painter.h"
+
+namespace {
+
+SDL_Window* window = nullptr;
+SDL_Renderer* renderer = nullptr;
+SDL_Texture* sheet = nullptr;                  // drawn to when there is no screen
+bool has_screen = false, card_was_used = false;
+
+DrawList draw_list;
+Painter painter;
+
+// Not every driver can resize a window that nobody sees, so without a screen all goes to a texture.
+bool MakeSheet() {
+    if (sheet) SDL_DestroyTexture(sheet);
+    const Vec2 size = Screen::Pixels();
+    sheet = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, static_cast<int>(size.x),
+                              static_cast<int>(size.y));
+    return sheet && SDL_SetRenderTarget(renderer, sheet) == 0;
+}
+
+bool TryOpen(const std::string& title, int width, int height) {
+    SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengles2");
+    SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+    card_was_used = true;
+    if (!has_screen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                              SDL_WINDOW_OPENGL | (has_screen ? SDL_WINDOW_RESIZABLE : SDL_WINDOW_HIDDEN));
+    if (!window) return false;
+    renderer = SDL_CreateRenderer(window, -1, has_screen ? SDL_RENDERER_PRESENTVSYNC : 0);
+    SDL_RendererInfo info{};
+    if (!renderer || SDL_GetRendererInfo(renderer, &info) != 0) return false;
+    if (std::string_view(info.name) != "opengles2") return SDL_SetError("the renderer is %s", info.name) == 0;
+    Screen::SetPixels(width, height);
+    if (!has_screen && !MakeSheet()) return false;
+    Texture::SetRenderer(renderer);
+    return true;
+}
+
+void DrawAll(const Display::Painting& in_front) {
+    SDL_SetRenderDrawColor(renderer, 0, 0, 0, 255);
+    SDL_RenderClear(renderer);
+    draw_list.Build();
+    painter.Begin(Screen::Canvas(), Screen::Pixels());
+    painter.Draw(draw_list);
+    if (in_front) in_front(painter);
+    painter.End();
+}
+
+}  // namespace
+
+#ifdef __SANITIZE_ADDRESS__
+// The leak checker asks this: graphics drivers never free all that they take, and it can't tell whose memory it was.
+extern "C" int __lsan_is_turned_off() { return card_was_used; }
+#endif
+
+namespace Display {
+
+bool Open(const std::string& title, int width, int height, bool headless) {
+    Close();
+    has_screen = !headless;
+    if (TryOpen(title, width, height)) return true;
+    Log::Error("nothing can be drawn: ", SDL_GetError());
+    Close();
+    return false;
+}
+
+void Close() {
+    Texture::SetRenderer(nullptr);
+    sheet = nullptr;                           // it goes with the renderer
+    if (renderer) SDL_DestroyRenderer(std::exchange(renderer, nullptr));
+    if (window) {
+        SDL_DestroyWindow(std::exchange(window, nullptr));
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    }
+}
+
+void Resize(int width, int height) {
+    Screen::SetPixels(width, height);
+    if (has_screen && window) SDL_SetWindowSize(window, width, height);
+    if (sheet && !MakeSheet()) Log::Error("no picture of ", width, " x ", height, ": ", SDL_GetError());
+}
+
+void Draw(const Painting& in_front) {
+    if (!renderer) return;
+    DrawAll(in_front);
+    if (has_screen) {
+        SDL_RenderPresent(renderer);
+    } else {
+        SDL_RenderFlush(renderer);
+    }
+}
+
+bool Save(const Files::Path& png, const Painting& in_front) {
+    if (!renderer) return false;
+    DrawAll(in_front);
+    const Vec2 size = Screen::Pixels();
+    SDL_Surface* picture = SDL_CreateRGBSurfaceWithFormat(0, static_cast<int>(size.x), static_cast<int>(size.y), 24,
+                                                          SDL_PIXELFORMAT_RGB24);
+    const bool saved = picture &&
+                       SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_RGB24, picture->pixels,
+                                            picture->pitch) == 0 &&
+                       IMG_SavePNG(picture, png.c_str()) == 0;
+    SDL_FreeSurface(picture);
+    if (!saved) Log::Error("no picture saved as ", png.string(), ": ", SDL_GetError());
+    return saved;
+}
+
+}  // namespace Display

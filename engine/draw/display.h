@@ -1,0 +1,24 @@
+// What the game is seen on: a window with a graphics card behind it or, without a screen, a picture of the same size.
+// The frame alone uses this.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/base/files.h"
+
+class Painter;
+
+namespace Display {
+
+// False, with a line in the log, when nothing can be drawn. Its size is the screen's from now on.
+bool Open(const std::string& title, int width, int height, bool headless);
+void Close();
+void Resize(int width, int height);
+
+// Everything visible as it stands now, and before it what `in_front` paints.
+using Painting = std::function<void(Painter&)>;
+void Draw(const Painting& in_front = {});
+bool Save(const Files::Path& png, const Painting& in_front = {});  // what Draw would show; false when it failed
+
+}  // namespace Display

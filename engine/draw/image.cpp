@@ -1,0 +1,55 @@
+#include "engine/draw/image.h"
+
+#include "engine/base/time.h"
+#include "engine/draw/painter.h"
+
+namespace {
+
+const auto described = Describe<Image>("Image")
+                           .Field("pic", &Image::picture)
+                           .Field("color", &Image::color)
+                           .Field("look", &Image::look,
+                                  {{"plain", Look::Plain},
+                                   {"contour", Look::Contour},
+                                   {"flash", Look::Flash},
+                                   {"brighten", Look::Brighten},
+                                   {"spotlight", Look::Spotlight}})
+                           .Field("look_color", &Image::look_color)
+                           .Field("look_strength", &Image::look_strength)
+                           .Field("look_pulse", &Image::look_pulse)
+                           .State(&Image::padding);
+
+// Darkness with a soft hole in the middle, as large as the box; around it all is dark.
+void DrawSpotlight(Painter& painter, const Placed& placed, const Color& darkness) {
+    static const Picture hole = Picture::Find("hole");
+    constexpr float kFar = 20000;
+    const Rect& box = placed.box;
+    painter.Draw(hole, placed, box, darkness);
+    for (const Rect& side : {Rect{-kFar, box.top, kFar, kFar}, Rect{-kFar, -kFar, kFar, box.bottom},
+                             Rect{-kFar, box.bottom, box.left, box.top}, Rect{box.right, box.bottom, kFar, box.top}}) {
+        painter.Fill(placed, side, darkness);
+    }
+}
+
+}  // namespace
+
+Vec2 Image::ArtSize(float) const { return picture.Size(); }
+
+float Image::Reach() const {
+    return look == Look::Spotlight ? 1e6f : look == Look::Contour ? 3 * Painter::kGlowReach : 0;
+}
+
+void Image::Draw(Painter& painter, const Placed& placed) const {
+    const double turns = std::fmod(Time::Real() * static_cast<double>(look_pulse), 1.0);
+    const float swell = 0.65f + 0.35f * std::cos(2 * kPi * static_cast<float>(turns));
+    Color light = look_color;
+    light.a *= std::clamp(look_strength, 0.0f, 1.0f) * swell * color.a;
+    if (look == Look::Spotlight) {
+        DrawSpotlight(painter, placed, {0, 0, 0, light.a});
+        return;
+    }
+    if (look == Look::Contour) painter.Draw(picture, placed, placed.box, light, Painter::Mix::Glow);
+    painter.Draw(picture, placed, placed.box, color);
+    if (look == Look::Flash) painter.Draw(picture, placed, placed.box, light, Painter::Mix::Silhouette);
+    if (look == Look::Brighten) painter.Draw(picture, placed, placed.box, light, Painter::Mix::Add);
+}

@@ -1,0 +1,195 @@
+#include "engine/draw/painter.h"
+
+#include <SDL.h>
+
+#include <array>
+
+#include "engine/draw/art.h"
+#include "engine/draw/draw_list.h"
+#include "engine/draw/shape.h"
+
+namespace {
+
+// Light that is added is a premultiplied colour without alpha, so all ways of mixing share one batch.
+uint32_t Packed(const Color& color, float alpha, Painter::Mix mix) {
+    const auto byte = [](float share) { return static_cast<uint32_t>(std::clamp(share, 0.0f, 1.0f) * 255 + 0.5f); };
+    const float a = std::clamp(color.a * alpha, 0.0f, 1.0f);
+    return byte(color.r * a) | byte(color.g * a) << 8 | byte(color.b * a) << 16 |
+           (mix == Painter::Mix::Add ? 0 : byte(a)) << 24;
+}
+
+uint32_t Between(uint32_t p, uint32_t q, float share) {
+    uint32_t mixed = 0;
+    for (int shift = 0; shift < 32; shift += 8) {
+        const float from = static_cast<float>(p >> shift & 255), to = static_cast<float>(q >> shift & 255);
+        mixed |= static_cast<uint32_t>(from + (to - from) * share + 0.5f) << shift;
+    }
+    return mixed;
+}
+
+// What the card really draws from; null when there is nothing to see.
+const Art* SourceOf(Picture picture, Painter::Mix mix) {
+    Art* const art = Art::Of(picture);
+    if (!art || !art->page || !art->page->Load()) return nullptr;
+    if (mix == Painter::Mix::Silhouette) return Shape::Silhouette(*art);
+    if (mix == Painter::Mix::Glow) return Shape::Glow(*art);
+    return art;
+}
+
+}  // namespace
+
+void Painter::Begin(const Rect& seen, Vec2 pixels) {
+    const float x = pixels.x / seen.Width(), y = pixels.y / seen.Height();
+    to_pixels_ = {x, 0, 0, -y, -seen.left * x, seen.top * y};
+}
+
+void Painter::Draw(const DrawList& list) {
+    for (const Shown& shown : list.BackToFront()) {
+        if (shown.visual && shown.placed.alpha > 0) shown.visual->Draw(*this, shown.placed);
+    }
+}
+
+void Painter::End() {
+    size_t from = 0;
+    for (const Batch& batch : batches_) {
+        if (SDL_Texture* const texture = batch.page->Native()) {
+            const Corner& first = corners_[from];
+            SDL_RenderGeometryRaw(Texture::Renderer(), texture, &first.x, sizeof first,
+                                  reinterpret_cast<const SDL_Color*>(&first.color), sizeof first, &first.u, sizeof first,
+                                  static_cast<int>(batch.end - from), nullptr, 0, 0);
+        }
+        from = batch.end;
+    }
+    corners_.clear();
+    batches_.clear();
+}
+
+void Painter::Use(const std::shared_ptr<Texture>& page) {
+    if (batches_.empty() || batches_.back().page != page) batches_.push_back({page, corners_.size()});
+}
+
+Rect Painter::ToPixels(const Rect& canvas) const {
+    const Vec2 low = to_pixels_({canvas.left, canvas.top}), high = to_pixels_({canvas.right, canvas.bottom});
+    return {low.x, low.y, high.x, high.y};
+}
+
+void Painter::Draw(Picture picture, const Placed& placed, const Rect& of_picture, const Color& color, Mix mix) {
+    const uint32_t packed = Packed(color, placed.alpha, mix);
+    const Art* const art = packed == 0 ? nullptr : SourceOf(picture, mix);
+    if (!art) return;
+    Use(art->page);
+    const Rect box = mix == Mix::Glow ? Shape::GlowBox(*art, of_picture) : of_picture;
+
+    const Affine to_pixels = to_pixels_ * placed.to_canvas;
+    const Rect clip = ToPixels(placed.clip);
+    const float u = 1 / static_cast<float>(art->page->Width()), v = 1 / static_cast<float>(art->page->Height());
+    const Rect part{art->x * u, art->y * v, (art->x + art->w) * u, (art->y + art->h) * v};
+    const Rect& cut = art->cut;
+    if (cut == Rect() || Vec2{box.Width(), box.Height()} == art->size) {
+        Quad(to_pixels, box, part, packed, clip);
+        return;
+    }
+
+    // Corners keep their size; in a frame too small for them they shrink together. What stretches one way only
+    // shrinks with its height (or width), so that round ends stay round.
+    const auto room = [](float box_side, float cuts, float art_side) {
+        return std::min(1.0f, box_side / std::max(cuts > 0 ? cuts : art_side, 1e-3f));
+    };
+    const float k = std::min(room(box.Width(), cut.left + cut.right, art->size.x),
+                             room(box.Height(), cut.bottom + cut.top, art->size.y));
+    const float x[] = {box.left, box.left + cut.left * k, box.right - cut.right * k, box.right};
+    const float y[] = {box.top, box.top - cut.top * k, box.bottom + cut.bottom * k, box.bottom};
+    const Vec2 unit{part.Width() / art->size.x, part.Height() / art->size.y};
+    const float s[] = {part.left, part.left + cut.left * unit.x, part.right - cut.right * unit.x, part.right};
+    const float t[] = {part.bottom, part.bottom + cut.top * unit.y, part.top - cut.bottom * unit.y, part.top};
+    for (int row = 0; row < 3; row++) {
+        for (int column = 0; column < 3; column++) {
+            if (x[column] >= x[column + 1] || y[row] <= y[row + 1]) continue;
+            // Where it stretches, the first and last half pixel would mix with the corner's over a long way.
+            const float in_u = column == 1 ? u / 2 : 0, in_v = row == 1 ? v / 2 : 0;
+            Quad(to_pixels, {x[column], y[row + 1], x[column + 1], y[row]},
+                 {s[column] + in_u, t[row] + in_v, s[column + 1] - in_u, t[row + 1] - in_v}, packed, clip);
+        }
+    }
+}
+
+void Painter::Fill(const Placed& placed, const Rect& box, const Color& color, Mix mix) {
+    static const Picture white = Picture::Find("white");
+    Draw(white, placed, box, color, mix);
+}
+
+void Painter::Triangles(Picture picture, std::span<const Vertex> vertices, const Rect& clip, Mix mix) {
+    static const Picture white = Picture::Find("white");
+    const Art* const art = SourceOf(picture == Picture() ? white : picture, mix);
+    if (!art) return;
+    Use(art->page);
+    const Vec2 page{static_cast<float>(art->page->Width()), static_cast<float>(art->page->Height())};
+    const Vec2 from{art->x / page.x, art->y / page.y}, size{art->w / page.x, art->h / page.y};
+    const Rect seen = ToPixels(clip);
+    for (size_t i = 0; i + 2 < vertices.size(); i += 3) {
+        Corner corners[3];
+        for (size_t j = 0; j < 3; j++) {
+            const Vertex& vertex = vertices[i + j];
+            const Vec2 place = to_pixels_(vertex.place), at = from + vertex.at * size;
+            corners[j] = {place.x, place.y, Packed(vertex.color, 1, mix), at.x, at.y};
+        }
+        Add(corners, seen);
+    }
+}
+
+void Painter::Quad(const Affine& to_pixels, const Rect& box, const Rect& part, uint32_t color, const Rect& clip) {
+    const auto corner = [&](float x, float y, float u, float v) {
+        const Vec2 place = to_pixels({x, y});
+        return Corner{place.x, place.y, color, u, v};
+    };
+    const Corner corners[] = {corner(box.left, box.top, part.left, part.bottom),
+                              corner(box.right, box.top, part.right, part.bottom),
+                              corner(box.right, box.bottom, part.right, part.top),
+                              corner(box.left, box.bottom, part.left, part.top)};
+    Add(corners, clip);
+}
+
+// A convex shape, cut at the clip's edges: the card needs no clip of its own, which would end the batch.
+void Painter::Add(std::span<const Corner> corners, const Rect& clip) {
+    Rect around{corners[0].x, corners[0].y, corners[0].x, corners[0].y};
+    for (const Corner& c : corners) {
+        around = {std::min(around.left, c.x), std::min(around.bottom, c.y), std::max(around.right, c.x),
+                  std::max(around.top, c.y)};
+    }
+    if (!around.Touches(clip)) return;
+
+    std::array<Corner, 8> now, next;           // each of four edges adds one corner at most
+    if (around.Within(clip) != around) {
+        size_t count = corners.size();
+        std::copy(corners.begin(), corners.end(), now.begin());
+        const auto cut = [&](auto inside) {    // how far inside an edge a corner lies
+            size_t kept = 0;
+            for (size_t i = 0; i < count; i++) {
+                const Corner &p = now[i], &q = now[(i + 1) % count];
+                const float of_p = inside(p), of_q = inside(q);
+                if (of_p >= 0) next[kept++] = p;
+                if ((of_p >= 0) != (of_q >= 0)) {
+                    const float k = of_p / (of_p - of_q);
+                    next[kept++] = {p.x + (q.x - p.x) * k, p.y + (q.y - p.y) * k, Between(p.color, q.color, k),
+                                    p.u + (q.u - p.u) * k, p.v + (q.v - p.v) * k};
+                }
+            }
+            std::swap(now, next);
+            count = kept;
+        };
+        cut([&](const Corner& c) { return c.x - clip.left; });
+        cut([&](const Corner& c) { return clip.right - c.x; });
+        cut([&](const Corner& c) { return c.y - clip.bottom; });
+        cut([&](const Corner& c) { return clip.top - c.y; });
+        corners = {now.data(), count};
+    }
+    for (size_t i = 2; i < corners.size(); i++) {
+        for (const size_t j : {size_t{0}, i - 1, i}) {
+            Corner corner = corners[j];
+            corner.u = std::clamp(corner.u, 0.0f, 1.0f);  // the card's library refuses a batch for one bad corner
+            corner.v = std::clamp(corner.v, 0.0f, 1.0f);
+            corners_.push_back(corner);
+        }
+    }
+    batches_.back().end = corners_.size();
+}

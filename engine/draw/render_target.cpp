@@ -1,0 +1,18 @@
+#include "engine/draw/render_target.h"
+
+#include "engine/draw/art.h"
+
+RenderTarget::RenderTarget(int width, int height)
+    : picture_(Art::AddWhole(std::make_shared<Texture>(width, height, Texture::Use::DrawnTo), "render target")) {}
+
+void RenderTarget::Draw(Object branch) {
+    const Rect seen = branch.Box();
+    Art* const art = Art::Of(picture_);
+    if (seen.Empty() || !art || !art->page->Native()) return;
+    list_.BuildBranch(branch);
+    const Texture::Drawing drawing(*art->page);
+    painter_.Begin(seen, art->size);
+    painter_.Draw(list_);
+    painter_.End();
+    art->silhouette = art->glow = nullptr;     // of what it showed before
+}

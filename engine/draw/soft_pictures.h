@@ -1,0 +1,15 @@
+// Pictures that are always there, because formulas draw them: plain white, and the soft shapes of which light, smoke
+// and lines are made. They share one page, so that they also share a batch.
+//   white    all of it
+//   light    a round glow
+//   glint    a star of four rays
+//   puff     a small cloud
+//   hole     everything but a round middle
+//   disc     round, with a soft edge
+#pragma once
+
+#include <string_view>
+
+#include "engine/draw/art.h"
+
+Art SoftPicture(std::string_view name);        // without a page when it isn't one of these

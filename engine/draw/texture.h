@@ -1,0 +1,65 @@
+// Pixels on the graphics card: an atlas page, a large picture, a sheet that code writes on, or a target that is drawn
+// to. A `Picture` is a part of a page. Only drawing looks in here.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/assets/bundle.h"
+#include "engine/base/types.h"
+
+struct SDL_Renderer;
+struct SDL_Surface;
+struct SDL_Texture;
+
+class Texture {
+public:
+    // The page of a bundle's picture, read when it is first drawn.
+    Texture(Bundle bundle, std::string_view picture) : bundle_(bundle), picture_(picture) {}
+    explicit Texture(std::string_view file);   // from the bytes of a PNG or JPEG; without size when they are none
+    Texture(int width, int height, const void* pixels);  // premultiplied, four bytes r g b a each
+    enum class Use { Read, Written, DrawnTo };
+    Texture(int width, int height, Use use);   // transparent
+    ~Texture();
+    Texture(const Texture&) = delete;
+    Texture& operator=(const Texture&) = delete;
+
+    bool Load();                               // false when there is nothing to show
+    int Width() const { return width_; }
+    int Height() const { return height_; }
+
+    void Put(int x, int y, int width, int height, const void* pixels);
+    SDL_Texture* Native();                     // with all that was written; null when there is none
+
+    bool OnCard() const;                       // what was drawn to it is still there
+
+    // While it lives, all drawing goes to a texture that is there to be drawn to, which it clears first.
+    class Drawing {
+    public:
+        explicit Drawing(Texture& texture);
+        ~Drawing();
+
+    private:
+        SDL_Texture* const before_;
+        Texture& texture_;
+    };
+
+    // The graphics card came or went (null). Pages outlive it and send their pixels to the next one.
+    static void SetRenderer(SDL_Renderer* renderer);
+    static SDL_Renderer* Renderer();
+
+private:
+    void Take(std::string_view file, bool premultiplied);
+    void MakeNative();
+    void AddMipmaps();
+
+    Bundle bundle_;
+    std::string picture_;
+    Use use_ = Use::Read;
+    bool failed_ = false;
+    int width_ = 0, height_ = 0;
+    SDL_Surface* pixels_ = nullptr;            // of a bundle's page only until they are on the card
+    SDL_Texture* native_ = nullptr;
+    uint32_t card_ = 0;                        // on which the texture is
+    int unsent_top_ = 0, unsent_bottom_ = 0;   // rows that were written since
+};

@@ -1,0 +1,122 @@
+#include "engine/input/input.h"
+
+#include <array>
+#include <deque>
+
+namespace Input {
+
+namespace {
+
+// A finger that trembles less than this has not moved: a click must not become a drag.
+constexpr float kDeadZone = 6;
+constexpr size_t kKeys = 80;
+
+struct Held {
+    Finger finger;
+    Vec2 latest;                               // where it really is
+    bool dragging = false;                     // it has left the dead zone
+    bool lifted = false;
+};
+
+struct State {
+    std::deque<Event> posted;
+    std::vector<Held> held;
+    std::vector<Finger> fingers;
+    Vec2 pointer;
+    float wheel = 0;
+    std::array<bool, kKeys> down{}, went_down{}, went_up{};
+    bool back_taken = false;
+    std::string typed;
+} state;
+
+Held* HeldBy(int finger) {
+    for (Held& held : state.held) {
+        if (held.finger.id == finger) return &held;
+    }
+    return nullptr;
+}
+
+// False when the event has to wait for the next frame: each phase of a finger lasts a frame, and a key's press is
+// seen before its release.
+bool Apply(const Event& event) {
+    const auto key = static_cast<size_t>(event.key);
+    Held* held = HeldBy(event.finger);
+    const bool began_now = held && held->finger.phase == Phase::Began;
+    switch (event.kind) {
+        case Event::Kind::FingerDown:
+            if (held) return false;
+            state.held.push_back({{event.finger, Phase::Began, event.place, {}, event.place}, event.place});
+            break;
+        case Event::Kind::FingerMove:
+            if (began_now) return false;
+            if (held) held->latest = event.place;
+            break;
+        case Event::Kind::FingerUp:
+            if (began_now) return false;
+            if (held) held->latest = event.place;
+            if (held) held->lifted = true;
+            break;
+        case Event::Kind::Wheel: state.wheel += event.wheel; break;
+        case Event::Kind::KeyDown:
+            if (state.went_up[key]) return false;
+            state.went_down[key] = !state.down[key];
+            state.down[key] = true;
+            break;
+        case Event::Kind::KeyUp:
+            if (state.went_down[key]) return false;
+            state.went_up[key] = state.down[key];
+            state.down[key] = false;
+            break;
+        case Event::Kind::Text: state.typed += event.text; break;
+    }
+    if (event.finger == 0 && event.kind <= Event::Kind::FingerUp) state.pointer = event.place;
+    return true;
+}
+
+void Follow(Held& held) {
+    Finger& finger = held.finger;
+    if (finger.phase == Phase::Began) return;
+    held.dragging |= (held.latest - finger.start).Length() >= kDeadZone;
+    const Vec2 place = held.dragging ? held.latest : finger.start;
+    finger.moved = place - finger.place;
+    finger.place = place;
+    finger.phase = held.lifted ? Phase::Ended : finger.moved == Vec2() ? Phase::Stationary : Phase::Moved;
+}
+
+}  // namespace
+
+const std::vector<Finger>& Fingers() { return state.fingers; }
+Vec2 Pointer() { return state.pointer; }
+float Wheel() { return state.wheel; }
+bool WentDown(Key key) { return state.went_down[static_cast<size_t>(key)]; }
+bool WentUp(Key key) { return state.went_up[static_cast<size_t>(key)]; }
+bool IsDown(Key key) { return state.down[static_cast<size_t>(key)]; }
+const std::string& Typed() { return state.typed; }
+
+bool TakeBackKey() {
+    if (!WentDown(Key::Escape) || state.back_taken) return false;
+    return state.back_taken = true;
+}
+
+void Post(Event event) { state.posted.push_back(std::move(event)); }
+
+void BeginFrame() {
+    state.went_down.fill(false);
+    state.went_up.fill(false);
+    state.back_taken = false;
+    state.wheel = 0;
+    state.typed.clear();
+    std::erase_if(state.held, [](const Held& held) { return held.finger.phase == Phase::Ended; });
+    for (Held& held : state.held) {
+        if (held.finger.phase == Phase::Began) held.finger.phase = Phase::Stationary;
+    }
+    while (!state.posted.empty() && Apply(state.posted.front())) state.posted.pop_front();
+
+    state.fingers.clear();
+    for (Held& held : state.held) {
+        Follow(held);
+        state.fingers.push_back(held.finger);
+    }
+}
+
+}  // namespace Input

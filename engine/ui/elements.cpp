@@ -1,0 +1,81 @@
+#include "engine/ui/elements.h"
+
+#include <algorithm>
+#include <map>
+#include <vector>
+
+#include "engine/base/time.h"
+#include "engine/scene/node.h"
+#include "engine/ui/animator.h"
+
+namespace {
+
+constexpr float kFadeSeconds = 0.2f;
+
+struct Group {
+    bool shown = false;
+    std::vector<Ref<Element>> members;
+};
+std::map<std::string, Group, std::less<>> groups;  // by "category/name"
+std::vector<Object> fading;
+
+const auto described = Describe<Element>("Element").Field("category", &Element::category).Field("name", &Element::name);
+
+void Apply(Object object, bool shown, bool instantly) {
+    Node* node = Node::Of(object);
+    if (!node) return;
+    const bool appears = shown && node->hidden;
+    node->hidden = !shown;
+    if (appears) {
+        // What comes to be seen stands before its neighbours on the canvas.
+        if (node->parent && !node->parent->parent) object.SetIndex(object.Parent().ChildCount());
+        for (const Ref<Animator>& animator : object.AllBelow<Animator>()) {
+            if (animator && animator->IsRunning()) animator->PlayShown();
+        }
+    }
+    if (instantly) {
+        node->shown = shown ? 1 : 0;
+    } else if (std::find(fading.begin(), fading.end(), object) == fading.end()) {
+        fading.push_back(object);
+    }
+}
+
+void Set(std::string_view category, std::string_view name, bool shown, bool instantly) {
+    Group& group = groups[Text::Cat(category, "/", name)];
+    if (group.shown == shown && !instantly) return;
+    group.shown = shown;
+    for (const Ref<Element>& member : group.members) {
+        if (member) Apply(member->object, shown, instantly);
+    }
+}
+
+}  // namespace
+
+void Element::Awake() {
+    Group& group = groups[Text::Cat(category, "/", name)];
+    std::erase_if(group.members, [](const Ref<Element>& member) { return !member; });
+    group.members.push_back(this);
+    Apply(object, group.shown, true);
+}
+
+namespace Elements {
+
+void Show(std::string_view category, std::string_view name, bool instantly) { Set(category, name, true, instantly); }
+void Hide(std::string_view category, std::string_view name, bool instantly) { Set(category, name, false, instantly); }
+
+bool IsShown(std::string_view category, std::string_view name) {
+    const auto group = groups.find(Text::Cat(category, "/", name));
+    return group != groups.end() && group->second.shown;
+}
+
+void Step() {
+    const float step = Time::FrameReal() / kFadeSeconds;
+    std::erase_if(fading, [step](Object object) {
+        Node* node = Node::Of(object);
+        if (!node) return true;
+        node->shown = std::clamp(node->shown + (node->hidden ? -step : step), 0.0f, 1.0f);
+        return node->shown == (node->hidden ? 0.0f : 1.0f);
+    });
+}
+
+}  // namespace Elements

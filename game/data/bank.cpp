@@ -1,0 +1,82 @@
+#include "game/data/bank.h"
+
+#include <algorithm>
+
+#include "game/data/table.h"
+
+namespace GameCoreData {
+
+namespace {
+
+struct Product {
+    int slot_id;
+    std::string_view id;
+    std::string_view tier;
+};
+constexpr Product kProducts[] = {
+    {0, "com.dravx.ulvo.android.starterpack", "Tier 1"},
+    {1, "com.dravx.ulvo.android.4000gold", "Tier 2"},
+    {2, "com.dravx.ulvo.android.11000gold", "Tier 5"},
+    {3, "com.dravx.ulvo.android.22500gold", "Tier 10"},
+    {4, "com.dravx.ulvo.android.47000gold", "Tier 20"},
+    {5, "com.dravx.ulvo.android.120000gold", "Tier 50"},
+    {6, "com.dravx.ulvo.android.245000gold", "Tier 100"},
+    {11, "com.dravx.ulvo.android.15crystal", "Tier 2"},
+    {12, "com.dravx.ulvo.android.40crystal", "Tier 5"},
+    {13, "com.dravx.ulvo.android.90crystal", "Tier 10"},
+    {14, "com.dravx.ulvo.android.200crystal", "Tier 20"},
+    {15, "com.dravx.ulvo.android.550crystal", "Tier 50"},
+    {16, "com.dravx.ulvo.android.1200crystal", "Tier 100"},
+};
+
+Product ProductOf(int slot_id) {
+    const auto product = std::ranges::find(kProducts, slot_id, &Product::slot_id);
+    return product == std::end(kProducts) ? Product{-1, "", ""} : *product;
+}
+
+}  // namespace
+
+void LoadXmlBankData() {
+    lstBankSlot.emplace();
+    Table("BundleXMLShort/BankData/bank_data").Each("Slot", [](pugi::xml_node row) {
+        lstBankSlot->push_back({NeedInt(row, "ID"), NeedInt(row, "CoinsCnt"), NeedInt(row, "CrystalsCnt"),
+                                NeedInt(row, "CoinsPlus"), NeedInt(row, "CrystalsPlus"),
+                                XMLReadInt(row, "PercentOff"), XMLReadInt(row, "ChestItemID"),
+                                NeedItems(row, "Item")});
+    });
+}
+
+const std::vector<t_xmlbankslot>& BankDataGetList() {
+    if (!lstBankSlot) LoadXmlBankData();
+    return *lstBankSlot;
+}
+
+const t_xmlbankslot* BankSlotGet(int id) {
+    const auto& slots = BankDataGetList();
+    const auto slot = std::ranges::find(slots, id, &t_xmlbankslot::ID);
+    return slot == slots.end() ? nullptr : &*slot;
+}
+
+std::string_view BankGetProductCodeBySlotID(int slot_id) { return ProductOf(slot_id).id; }
+std::string_view BankGetProductTierBySlotID(int slot_id) { return ProductOf(slot_id).tier; }
+
+int BankGetSlotIDbyProductCode(std::string_view product_code) {
+    const auto product = std::ranges::find(kProducts, product_code, &Product::id);
+    return product == std::end(kProducts) ? -1 : product->slot_id;
+}
+
+void BankSlotDealAdd(const std::string& id, int64_t finishTime) {
+    if (!id.empty()) dicBankDeal[id] = finishTime;
+}
+int64_t BankSlotDealGet(std::string_view id) {
+    const auto deal = dicBankDeal.find(id);
+    return deal == dicBankDeal.end() ? 0 : deal->second;
+}
+
+void BuySlotOnLoadAdd(std::string product_id, std::string order_id, std::string player_id,
+                      std::string full_price, int cost) {
+    BuySlotOnLoadList.push_back(
+        {std::move(product_id), std::move(order_id), std::move(player_id), std::move(full_price), cost});
+}
+
+}  // namespace GameCoreData

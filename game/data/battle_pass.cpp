@@ -1,0 +1,41 @@
+#include "game/data/battle_pass.h"
+
+#include <algorithm>
+
+#include "game/data/table.h"
+
+namespace GameCoreData {
+
+void LoadXmlBattlePass() {
+    lstBattlePass.emplace();
+    Table("BundleXMLShort/BattlePass/battlepass_data").Each("BattlePass", [](pugi::xml_node row) {
+        t_xmlbattlepassitem pass = {XMLReadInt(row, "ID"), {}};
+        for (const pugi::xml_node part : row.children("Stage")) {
+            pass.Stage.push_back({NeedItems(part, "Reward", "item_id")});
+        }
+        lstBattlePass->push_back(std::move(pass));
+    });
+}
+
+const std::vector<t_xmlbattlepassitem>& BattlePassGetList() {
+    if (!lstBattlePass) LoadXmlBattlePass();
+    return *lstBattlePass;
+}
+
+void BattlePassAddReward(int ID, int stage_id, std::vector<t_ho_inv_item>& ITEM_OUT) {
+    for (const t_xmlbattlepassitem& pass : BattlePassGetList()) {
+        if (pass.ID != ID || stage_id < 0 || stage_id >= static_cast<int>(pass.Stage.size())) continue;
+        for (const t_invitem& reward : pass.Stage[stage_id].item) {
+            const auto found =
+                std::find_if(ITEM_OUT.begin(), ITEM_OUT.end(),
+                             [&](const t_ho_inv_item& entry) { return entry.item_id == reward.id; });
+            if (found != ITEM_OUT.end()) {
+                found->item_cnt += reward.count;
+            } else {
+                ITEM_OUT.push_back({reward.id, reward.count});
+            }
+        }
+    }
+}
+
+}  // namespace GameCoreData

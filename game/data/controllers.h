@@ -1,0 +1,50 @@
+// The controllers of the running scenes, for whoever needs them: empty while their scene isn't there. The room that
+// has the class defines its getter, with the help of `Located`.
+#pragma once
+
+#include "engine/scene/component.h"
+
+class HOManager;
+class HOZoom;
+class M3Manager;
+class MapAndHud;
+class MapZoom;
+class MGFishingManager;
+class MGMatchPairsManager;
+class MGTieManager;
+class MGUntieManager;
+
+namespace GameCoreData {
+
+Ref<MapZoom> GetMapZoom();                              // the object tagged "MAP"
+Ref<MapAndHud> GetMapAndHud();                          // "MAP&HUD"
+Ref<HOManager> GetHOManager();                          // "HO_HUD"
+Ref<HOZoom> GetHOZoom();                                // the object tagged "HOSCR"
+Ref<M3Manager> GetM3Manager();                          // "M3_HUD"
+Ref<MGUntieManager> GetMGUntieManager();                // "MGUntie_HUD"
+Ref<MGMatchPairsManager> GetMGMatchPairsManager();      // "MGMatchPairs_HUD"
+Ref<MGFishingManager> GetMGFishingManager();            // "MGFishing_HUD"
+Ref<MGTieManager> GetMGTieManager();                    // "MGTie_HUD"
+
+// A controller that is looked for until it is found, and again once it is gone:
+//   Ref<MapZoom> GetMapZoom() {
+//       static Located<MapZoom> map([] { return Object::FindTagged("MAP"); });
+//       return map.Get();
+//   }
+template <class T>
+class Located {
+public:
+    explicit Located(Object (*find)()) : find_(find) {}
+    Ref<T> Get() {
+        if (!found_) {
+            if (const Object object = find_()) found_ = object.Get<T>();
+        }
+        return found_;
+    }
+
+private:
+    Object (*find_)();
+    Ref<T> found_;
+};
+
+}  // namespace GameCoreData

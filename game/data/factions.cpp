@@ -1,0 +1,146 @@
+#include "game/data/factions.h"
+
+#include <algorithm>
+
+#include "game/data/table.h"
+
+namespace GameCoreData {
+
+namespace {
+
+// How far a faction's points reach: whole levels, and what is left of them inside the next one.
+struct Standing {
+    int level = 0;
+    int points = 0;
+};
+Standing StandingOf(int faction_id) {
+    const t_resfactionsdata* faction = FactionsGet(faction_id);
+    if (!faction) return {};
+    Standing standing{0, FactionLevel[faction_id]};
+    for (const t_resfactionsdata_level& level : faction->level) {
+        if (standing.points < level.points_to_next_rank) return standing;
+        standing.points -= level.points_to_next_rank;
+        ++standing.level;
+    }
+    return {standing.level, 0};
+}
+
+t_resfactionsdata_flagrank ReadFlagRank(pugi::xml_node row) {
+    t_resfactionsdata_flagrank rank{NeedInt(row, "ID"), NeedInt(row, "time"), {}};
+    for (const pugi::xml_node slot : row.children()) {
+        if (std::string_view(slot.name()) == "ItemReward") {
+            rank.reward_item_lst.push_back({{{NeedInt(slot, "ID"), NeedInt(slot, "count")}}});
+        } else if (std::string_view(slot.name()) == "RandomReward") {
+            rank.reward_item_lst.push_back({NeedItems(slot)});
+        }
+    }
+    return rank;
+}
+
+}  // namespace
+
+void LoadXmlFactions() {
+    FactionsData.emplace();
+    Table("BundleXMLShort/Factions/factions_data").Each("Faction", [](pugi::xml_node row) {
+        t_resfactionsdata faction;
+        faction.faction_id = NeedInt(row, "id");
+        if (faction.faction_id < 1 || faction.faction_id > kFactions) throw BadRow{row, "id"};
+        for (const pugi::xml_node level : row.children("Level")) {
+            faction.level.push_back(
+                {NeedInt(level, "id"), NeedInt(level, "points_to_next_rank"), NeedItems(level)});
+        }
+        for (const pugi::xml_node rank : row.child("Flag").children("Rank")) {
+            faction.flagrank.push_back(ReadFlagRank(rank));
+        }
+        FactionsData->push_back(std::move(faction));
+    });
+}
+
+const t_resfactionsdata* FactionsGet(int faction_id) {
+    if (!FactionsData) LoadXmlFactions();
+    const auto faction = std::ranges::find(*FactionsData, faction_id, &t_resfactionsdata::faction_id);
+    return faction == FactionsData->end() ? nullptr : &*faction;
+}
+
+void FactionLevelAdd(int faction_id, int points) {
+    if (!FactionsGet(faction_id)) return;
+    const int before = FactionLevelGet(faction_id);
+    FactionLevel[faction_id] = AddCounts(FactionLevel[faction_id], points);
+    const int now = FactionLevelGet(faction_id);
+    if (now <= before) return;
+    lstFactionRankUp.insert(lstFactionRankUp.end(), now - before, faction_id);
+    FactionUnlockReputationReached(faction_id, now);
+}
+
+void FactionLevelSet(int faction_id, int reputation_level) {
+    if (!FactionsGet(faction_id)) return;
+    FactionLevel[faction_id] = 0;
+    for (int level = 0; level < reputation_level; ++level) {
+        FactionLevel[faction_id] += FactionLevelGetGap(faction_id, level);
+    }
+    FactionUnlockReputationReached(faction_id, reputation_level);
+}
+
+void FactionLevelSetAlmostMax(int faction_id, int reputation_level) {
+    if (!FactionsGet(faction_id)) return;
+    FactionLevelSet(faction_id, reputation_level);
+    --FactionLevel[faction_id];
+}
+
+int FactionLevelGet(int faction_id) { return StandingOf(faction_id).level; }
+int FactionLevelGetPoints(int faction_id) { return StandingOf(faction_id).points; }
+
+int FactionLevelGetGap(int faction_id, int level_id) {
+    const t_resfactionsdata* faction = FactionsGet(faction_id);
+    if (!faction || level_id < 0 || level_id >= static_cast<int>(faction->level.size())) return 1000;
+    return faction->level[level_id].points_to_next_rank;
+}
+
+float FactionLevelGetPointsK(int faction_id) {
+    const Standing standing = StandingOf(faction_id);
+    if (standing.points == 0) return 0;
+    return static_cast<float>(standing.points) /
+           static_cast<float>(FactionLevelGetGap(faction_id, standing.level));
+}
+
+std::string FactionLevelGetImageName(int faction_id) {
+    return Text::Cat("Factions/icon", faction_id, "_", std::min(FactionLevelGet(faction_id), 5));
+}
+
+const std::vector<t_invitem>* FactionsRewardGet(int faction_id, int level_id) {
+    const t_resfactionsdata* faction = FactionsGet(faction_id);
+    if (!faction) return nullptr;
+    const auto level = std::ranges::find(faction->level, level_id, &t_resfactionsdata_level::level_id);
+    return level == faction->level.end() ? nullptr : &level->item;
+}
+
+int FactionRankUpLevel(int faction_id) {
+    return FactionLevelGet(faction_id) - static_cast<int>(std::ranges::count(lstFactionRankUp, faction_id));
+}
+
+void FactionUnlockReputationReached(int faction_id, int reputation_level) {
+    if (reputation_level == 3) FactionUnlockOrderList[faction_id].push_back(FactionUnlockOrder++);
+}
+
+int FactionUnlockGetOrderByFaction(int faction_id) {
+    const std::vector<int>& orders = FactionUnlockOrderList[faction_id];
+    return orders.empty() ? 0 : orders.back();
+}
+
+int GetFactionLocationUnlockedCount() { return static_cast<int>(lstFactionOrderLocID.size()); }
+
+int FlagRankGet(int faction_id) { return FactionLevelGet(faction_id); }
+
+const t_resfactionsdata_flagrank* FlagGetRankData(int faction_id, int rank_id) {
+    const t_resfactionsdata* faction = FactionsGet(faction_id);
+    if (!faction) return nullptr;
+    const auto rank = std::ranges::find(faction->flagrank, rank_id, &t_resfactionsdata_flagrank::rank_id);
+    return rank == faction->flagrank.end() ? nullptr : &*rank;
+}
+
+std::vector<t_invitem_rnd> FlagGetReward(int faction_id) {
+    const t_resfactionsdata_flagrank* rank = FlagGetRankData(faction_id, FlagRankGet(faction_id));
+    return rank ? rank->reward_item_lst : std::vector<t_invitem_rnd>();
+}
+
+}  // namespace GameCoreData

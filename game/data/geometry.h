@@ -1,0 +1,38 @@
+// Geometry that several rooms need: crossing lines, flight paths, values over key frames.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "engine/base/types.h"
+
+namespace MyMath {
+
+// Where two segments meet, their ends included. Parallel ones never do.
+std::optional<Vec2> GetSegmentWithSegmentIntersection(Vec2 a1, Vec2 b1, Vec2 a2, Vec2 b2);
+// Whether they cross away from their ends.
+bool IfSegmentWithSegmentIntersectionExcludeEnds(Vec2 a1, Vec2 b1, Vec2 a2, Vec2 b2);
+
+// On the straight line through two points with different x.
+float GetYBasingOnKnownSegmentPoints(float x1, float y1, float x2, float y2, float x);
+
+// The curve from v0 to v3, t from 0 to 1, drawn towards v1 and v2 on the way.
+Vec2 GetBezierSplinePoint(Vec2 v0, Vec2 v1, Vec2 v2, Vec2 v3, float t);
+
+}  // namespace MyMath
+
+// A named number that runs through key frames: straight between them, still before the first and after the last.
+class AnimField {
+public:
+    explicit AnimField(std::string name) : wname(std::move(name)) {}
+
+    void AddKey(int frame, float value) { keys_.emplace_back(frame, value); }  // in ascending order
+    float GetValue(float frame) const;                                         // 0 without keys
+
+    const std::string wname;
+
+private:
+    std::vector<std::pair<int, float>> keys_;
+};

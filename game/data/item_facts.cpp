@@ -1,0 +1,94 @@
+#include "game/data/item_facts.h"
+
+#include <algorithm>
+
+#include "game/data/asks.h"
+#include "game/data/inventory.h"
+#include "game/data/levels.h"
+#include "game/data/table.h"
+
+namespace GameCoreData {
+
+void LoadXmlGameChars() {
+    lstGameChar.emplace();
+    Table("BundleXMLShort/Characters/characters_data").Each("Char", [](pugi::xml_node row) {
+        lstGameChar->push_back({XMLReadInt(row, "ID"), XMLReadString(row, "name")});
+    });
+}
+
+std::string_view CharItemGetName(int id) {
+    if (!lstGameChar) LoadXmlGameChars();
+    const auto character = std::ranges::find(*lstGameChar, id, &t_xmlcharitem::ID);
+    return character == lstGameChar->end() ? std::string_view() : character->name_term;
+}
+
+void LoadXmlItemExtra() {
+    lstResItemExtra.emplace();
+    Table("BundleXMLShort/ItemExtra/itemextra_data").Each("Item", [](pugi::xml_node row) {
+        lstResItemExtra->push_back({XMLReadInt(row, "ID"), {XMLReadFloat(row, "W"), XMLReadFloat(row, "H")}});
+    });
+}
+
+Vec2 GetExtraInvSize(int id) {
+    if (!lstResItemExtra) LoadXmlItemExtra();
+    const auto item = std::ranges::find(*lstResItemExtra, id, &t_resitemextra::ID);
+    return item == lstResItemExtra->end() ? Vec2{400, 400} : item->size;
+}
+
+void LoadXmlChargesItems() {
+    InvItemChargesListScenery.emplace();
+    InvItemChargesListProf.emplace();
+    Table("BundleXMLShort/ItemData/itemdata_charges_list").Each("Item", [](pugi::xml_node row) {
+        const bool is_scenery = row.attribute("is_scenery") && NeedInt(row, "is_scenery") > 0;
+        (is_scenery ? InvItemChargesListScenery : InvItemChargesListProf)->insert(NeedInt(row, "ID"));
+    });
+}
+
+bool CheckIfItemIsProfCharge(int item_id) {
+    if (!InvItemChargesListProf) LoadXmlChargesItems();
+    return InvItemChargesListProf->contains(item_id);
+}
+bool CheckIfItemIsSceneryCharge(int item_id) {
+    if (!InvItemChargesListScenery) LoadXmlChargesItems();
+    return InvItemChargesListScenery->contains(item_id);
+}
+bool CheckIfItemIsCharge(int item_id) {
+    return CheckIfItemIsSceneryCharge(item_id) || CheckIfItemIsProfCharge(item_id);
+}
+
+bool CheckIfItemIsProfItem(int item_id) { return item_id >= 1701 && item_id <= 1751 && item_id % 10 == 1; }
+
+void LoadXmlGiftItems() {
+    InvItemGiftConsumable.emplace();
+    InvItemGiftNonConsumable.emplace();
+    Table("BundleXMLShort/ItemData/itemdata_gift_list").Each("Item", [](pugi::xml_node row) {
+        const int id = NeedInt(row, "ID");
+        if (XMLReadInt(row, "consumable") > 0) {
+            InvItemGiftConsumable->insert(id);
+        } else {
+            InvItemGiftNonConsumable->emplace(id, XMLReadInt(row, "level"));
+        }
+    });
+}
+
+const std::set<int>& InvItemGiftConsumableGet() {
+    if (!InvItemGiftConsumable) LoadXmlGiftItems();
+    return *InvItemGiftConsumable;
+}
+const std::map<int, int>& InvItemGiftNonConsumableGet() {
+    if (!InvItemGiftNonConsumable) LoadXmlGiftItems();
+    return *InvItemGiftNonConsumable;
+}
+
+void QORN_UpdateGiftNonConsumable() {
+    if (!Glue::IsPresent()) return;
+    for (const auto& [id, level] : InvItemGiftNonConsumableGet()) {
+        Glue::QORN_SetGiftItemLocked(Text::Cat("inventory_", id), ExpLevelGet() < level);
+    }
+}
+
+bool CheckIfItemCanBeHelpRequested(int item_id) {
+    return CheckIfItemIsProfItem(ProfessionItem(item_id)) || item_id == 201 || item_id == 6003;
+}
+
+}  // namespace GameCoreData

@@ -1,0 +1,22 @@
+#include "game/data/item_lists.h"
+
+#include "game/data/table.h"
+
+namespace GameCoreData {
+
+std::vector<t_invitem> NeedItems(pugi::xml_node element, const char* child, const char* id,
+                                 const char* count) {
+    std::vector<t_invitem> items;
+    for (const pugi::xml_node item : element.children(child)) {
+        items.push_back({NeedInt(item, id), NeedInt(item, count)});
+    }
+    return items;
+}
+
+std::vector<t_ho_inv_item> GetHOItemListByItemList(const std::vector<t_invitem>& list) {
+    std::vector<t_ho_inv_item> items;
+    for (const t_invitem& item : list) items.push_back({item.id, item.count});
+    return items;
+}
+
+}  // namespace GameCoreData

@@ -1,0 +1,88 @@
+#include "game/data/items.h"
+
+#include "engine/base/log.h"
+#include "game/data/shop.h"
+#include "game/data/table.h"
+
+namespace GameCoreData {
+
+namespace {
+
+// A missing or malformed kind is the default one; a number that names none refuses the row.
+template <class Kind>
+Kind ReadKind(pugi::xml_node row, const char* name, Kind default_kind, Kind last) {
+    const int kind = Text::Int(row.attribute(name).value()).value_or(static_cast<int>(default_kind));
+    if (kind < 0 || kind > static_cast<int>(last)) throw BadRow{row, name};
+    return static_cast<Kind>(kind);
+}
+
+t_xmlshopitem ReadItem(pugi::xml_node row) {
+    t_xmlshopitem item;
+    item.ID = XMLReadInt(row, "ID");
+    item.sort_order = XMLReadFloat(row, "sort_order");
+    item.title = NeedText(row, "title");
+    item.desc = NeedText(row, "desc");
+    item.desc_long = XMLReadString(row, "desc_long");
+    item.desc_change_quest = XMLReadInt(row, "desc_change_quest");
+    item.kind = ReadKind(row, "kind", ShopItemKind::BONUS, ShopItemKind::COLLECTION);
+    item.filter_kind = ReadKind(row, "filter_kind", FilterItemKind::AMULET, FilterItemKind::OTHER_KEYS);
+    item.can_be_used = XMLReadInt(row, "can_be_used") != 0;
+    item.in_shop = Text::Int(row.attribute("in_shop").value()).value_or(1) != 0;
+    item.price_gold = XMLReadInt(row, "price_gold");
+    item.price_crystals = XMLReadInt(row, "price_crystals");
+    item.req_level = XMLReadInt(row, "req_level");
+    item.req_after_open_location = XMLReadInt(row, "after_open_location");
+    item.req_faclevel = XMLReadInt(row, "req_faclevel");
+    item.req_facid = XMLReadInt(row, "req_facid");
+    item.blast_mustbe_played = XMLReadInt(row, "blast_mustbe_played") != 0;
+    item.cgroup = XMLReadIntDef(row, "cgroup", -1);
+    for (const pugi::xml_node option : row.children("ShopOption")) {
+        item.option.push_back({XMLReadInt(option, "count"), XMLReadInt(option, "price_gold"),
+                               XMLReadInt(option, "price_crystals")});
+    }
+    item.subitem_list = NeedItems(row, "SubItem", "id", "count");
+    item.SubItemCount = XMLReadInt(row.child("SubItemTotal"), "count");
+    return item;
+}
+
+}  // namespace
+
+void LoadXmlGameItems() {
+    lstGameItem.emplace();
+    Table("BundleXMLShort/ItemData/itemdata_items").Each("Item", [](pugi::xml_node row) {
+        t_xmlshopitem item = ReadItem(row);
+        const int id = item.ID;
+        if (!lstGameItem->emplace(id, std::move(item)).second) Log::Error("item ", id, " is defined twice");
+    });
+    ShopGroupsFill();
+}
+
+const std::map<int, t_xmlshopitem>& GameItemGetList() {
+    if (!lstGameItem) LoadXmlGameItems();
+    return *lstGameItem;
+}
+
+const t_xmlshopitem* ShopItemFetch(int id) {
+    const auto& items = GameItemGetList();
+    const auto item = items.find(id);
+    return item == items.end() ? nullptr : &item->second;
+}
+
+std::string_view ShopItemGetTitle(int id) {
+    const t_xmlshopitem* item = ShopItemFetch(id);
+    return item ? item->title : std::string_view();
+}
+
+int ShopItemGetCGroup(int item_id) {
+    const t_xmlshopitem* item = ShopItemFetch(item_id);
+    return item ? item->cgroup : -1;
+}
+
+bool InvItemIsResource(int item_id) {
+    return item_id == 1 || item_id == 2 || item_id == 4 || item_id == 201 ||
+           (item_id >= 5101 && item_id <= 5106);
+}
+
+int GetGoldCrystalConversionRate() { return 500; }
+
+}  // namespace GameCoreData

@@ -1,0 +1,47 @@
+#include "game/data/level_up.h"
+
+#include "game/data/table.h"
+
+namespace GameCoreData {
+
+namespace {
+
+const t_reslevelupdata* LevelUpGet(int id) {
+    if (!lstLevelUpData) LoadXmlLevelUp();
+    const auto found = lstLevelUpData->find(id);
+    return found == lstLevelUpData->end() ? nullptr : &found->second;
+}
+
+}  // namespace
+
+void LoadXmlLevelUp() {
+    lstLevelUpData.emplace();
+    Table("BundleXMLShort/LevelUpImage/levelupimage_data").Each("LEVEL", [](pugi::xml_node row) {
+        const std::string absent = XMLReadString(row, "IMAGE_ABSENT");
+        lstLevelUpData->emplace(XMLReadInt(row, "ID"),
+                                t_reslevelupdata{XMLReadString(row, "TEXT"), !absent.empty() && absent != "0"});
+    });
+}
+
+std::string LevelUpGetName(int id) {
+    const t_reslevelupdata* level = LevelUpGet(id);
+    return level ? level->desc_term : "LEVELUP_TEXT_NEW_LOCATION";
+}
+
+bool LevelUpIfLocImagePresent(int id) {
+    const t_reslevelupdata* level = LevelUpGet(id);
+    return level && !level->no_image;
+}
+
+// Whatever id the table gives: the intro is trailer 1.
+void LoadXmlTrailerData() {
+    TrailerData.emplace();
+    Table("BundleXMLShort/Trailer/trailer_data").Each("Intro", [](pugi::xml_node) { TrailerData->intro_id = 1; });
+}
+
+const t_restrailerdata& TrailerGetList() {
+    if (!TrailerData) LoadXmlTrailerData();
+    return *TrailerData;
+}
+
+}  // namespace GameCoreData

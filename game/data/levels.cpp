@@ -1,0 +1,69 @@
+#include "game/data/levels.h"
+
+#include <algorithm>
+
+#include "game/data/table.h"
+
+namespace GameCoreData {
+
+void ExpTableFill() {
+    if (ExpLevelTable) return;
+    ExpLevelTable.emplace();
+    const Table table(UseOldExpTable ? "BundleXMLShort/ExpLevel/explevel_data_old"
+                                     : "BundleXMLShort/ExpLevel/explevel_data");
+    table.Each("LEVEL", [](pugi::xml_node row) {
+        (*ExpLevelTable)[NeedInt(row, "ID")] = {NeedInt64(row, "exp_points"), NeedInt(row, "gold_coins"),
+                                                NeedInt(row, "crystals"), NeedInt(row, "max_energy")};
+    });
+}
+
+void ExpTableReset() { ExpLevelTable.reset(); }
+
+const t_levelup_data* ExpLevelGetData(int level_id) {
+    ExpTableFill();
+    const auto row = ExpLevelTable->find(level_id);
+    return row == ExpLevelTable->end() ? nullptr : &row->second;
+}
+
+int ExpLevelCalc(int64_t exp_points) {
+    int level = 1;
+    while (exp_points >= ExpLevelGetForNext(level) && ExpLevelGetData(level + 1)) ++level;
+    return level;
+}
+
+void ExpLevelRecalc() { ExpLevel = ExpLevelCalc(Exp); }
+
+int ExpLevelGet() {
+    if (!ExpLevelTable) ExpLevelRecalc();
+    return ExpLevel;
+}
+
+int64_t ExpLevelGetForNext(int cur_level) {
+    const t_levelup_data* row = ExpLevelGetData(cur_level);
+    return row ? row->exp_points : 0;
+}
+int64_t ExpLevelGetForNext() { return ExpLevelGetForNext(ExpLevelGet()); }
+
+int64_t ExpLevelGetForPrev(int cur_level) { return ExpLevelGetForNext(cur_level - 1); }
+int64_t ExpLevelGetForPrev() { return ExpLevelGetForPrev(ExpLevelGet()); }
+
+LevelReward ExpLevelTakeReward() {
+    LevelReward reward;
+    const int reached = ExpLevelGet();
+    for (int level = ExpLevelPaid > 0 ? ExpLevelPaid + 1 : reached; level <= reached; ++level) {
+        if (const t_levelup_data* row = ExpLevelGetData(level)) {
+            reward.gold_coins += row->gold_coins;
+            reward.crystals += row->crystals;
+        }
+    }
+    ExpLevelPaid = std::max(ExpLevelPaid, reached);
+    return reward;
+}
+
+std::string ExpLevelGetShort(int exp) {
+    if (exp <= 1'000'000) return std::to_string(exp);
+    const int tenths = exp / 100'000;
+    return tenths % 10 == 0 ? Text::Cat(tenths / 10, "M") : Text::Cat(tenths / 10, ".", tenths % 10, "M");
+}
+
+}  // namespace GameCoreData

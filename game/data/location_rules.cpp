@@ -1,0 +1,232 @@
+#include "game/data/location_rules.h"
+
+#include <algorithm>
+
+#include "game/data/factions.h"
+#include "game/data/inventory.h"
+#include "game/data/levels.h"
+#include "game/data/passes.h"
+#include "game/data/table.h"
+
+namespace GameCoreData {
+
+namespace {
+
+// How many things a play asks for, the same number as its minimum and maximum.
+struct Count {
+    const char* attribute;
+    int t_reshopassitem::*min;
+    int t_reshopassitem::*max;
+};
+constexpr Count kCounts[] = {
+    {"text_count", &t_reshopassitem::min_item_cnt, &t_reshopassitem::max_item_cnt},
+    {"sil_count", &t_reshopassitem::min_sil_cnt, &t_reshopassitem::max_sil_cnt},
+    {"textrev_count", &t_reshopassitem::min_trev_cnt, &t_reshopassitem::max_trev_cnt},
+    {"pairs_count", &t_reshopassitem::min_pair_cnt, &t_reshopassitem::max_pair_cnt},
+    {"night_count", &t_reshopassitem::min_night_cnt, &t_reshopassitem::max_night_cnt},
+    {"past_count", &t_reshopassitem::min_past_cnt, &t_reshopassitem::max_past_cnt},
+    {"abra_count", &t_reshopassitem::min_abracodabra_cnt, &t_reshopassitem::max_abracodabra_cnt},
+    {"mirror_count", &t_reshopassitem::min_mirror_cnt, &t_reshopassitem::max_mirror_cnt},
+    {"atime_count", &t_reshopassitem::min_atimer_cnt, &t_reshopassitem::max_atimer_cnt},
+    {"misslett_count", &t_reshopassitem::min_misslett, &t_reshopassitem::max_misslett},
+    {"hallucin_count", &t_reshopassitem::min_hallucin, &t_reshopassitem::max_hallucin},
+    {"inverted_count", &t_reshopassitem::min_inverted, &t_reshopassitem::max_inverted},
+};
+constexpr Count kNightCounts[] = {
+    {"text_underworld_count", &t_reshopassitem::min_item_cnt, &t_reshopassitem::max_item_cnt},
+    {"sil_underworld_count", &t_reshopassitem::min_sil_cnt, &t_reshopassitem::max_sil_cnt},
+};
+
+constexpr int kCandles = 201;  // what a play costs at night
+constexpr int kByDay = 1, kAtNight = 2;
+
+// The location that a row's parent names: by its id, or as the n-th faction location that the player
+// unlocked.
+t_reshoitem* FindFor(pugi::xml_node parent) {
+    const std::string_view name = parent.name();
+    if (name == "Location") return HOItemFetch(XMLReadInt(parent, "level_id"));
+    if (name != "FactionLocation") return nullptr;
+    const int order = XMLReadInt(parent, "Order");
+    if (order < 1 || order > static_cast<int>(lstFactionOrderLocID.size())) return nullptr;
+    return HOItemFetch(lstFactionOrderLocID[order - 1]);
+}
+
+struct Pass {
+    t_reshopassitem& day;
+    t_reshopassitem& night;
+};
+Pass NeedPass(t_reshoitem& location, pugi::xml_node row) {
+    const int id = NeedInt(row, "mastery_id");
+    if (!location.GetPass(id)) throw BadRow{row, "mastery_id"};
+    return {*location.pass[id - 1], *location.night_pass[id - 1]};
+}
+
+void SetDropCount(t_reshopassitem& pass, int item_id, int daynight, int count) {
+    for (const auto& drop : pass.fallitem) {
+        if (drop->ID != item_id || drop->daynight != daynight) continue;
+        drop->count = count;
+        return;
+    }
+}
+
+void ReadMastery(pugi::xml_node row) {
+    t_reshoitem* location = FindFor(row.parent());
+    if (!location) return;
+    const auto [day, night] = NeedPass(*location, row);
+    const auto entry = [&](int item_id, const char* attribute, int daynight) {
+        return t_reshoIDCNT{item_id, XMLReadInt(row, attribute), daynight};
+    };
+    day.ItemReq = {entry(kEnergy, "d_energy_cost", kByDay), entry(kCandles, "n_candle_cost", kAtNight)};
+    day.ItemReward = {entry(kExperience, "d_reward_exp", kByDay), entry(kGold, "d_reward_gold", kByDay),
+                      entry(kGold, "n_reward_gold", kAtNight), entry(kEnergy, "n_reward_energy", kAtNight)};
+    night.ItemReq = day.ItemReq;
+    night.ItemReward = day.ItemReward;
+    SetDropCount(day, kEnergy, kByDay, XMLReadInt(row, "d_reward_energy"));
+    SetDropCount(day, kExperience, kAtNight, XMLReadInt(row, "n_reward_exp"));
+
+    day.count2play = XMLReadInt(row, "d_count2play");
+    for (const Count& count : kCounts) {
+        day.*count.min = day.*count.max = night.*count.min = night.*count.max =
+                                                                 XMLReadInt(row, count.attribute);
+    }
+    for (const Count& count : kNightCounts) {
+        night.*count.min = night.*count.max = XMLReadInt(row, count.attribute);
+    }
+}
+
+// Locations of the factions ask for keys too. The price stands once, however often this runs.
+void LoadXmlHOFactionKeys() {
+    Table("BundleXMLShort/HO/ho_faction_keys").Each("Mastery", [](pugi::xml_node row) {
+        t_reshoitem* location = HOItemFetch(NeedInt(row.parent(), "loc_id"));
+        if (!location) return;
+        const int key_id = NeedInt(row.parent(), "key_id");
+        const auto [day, night] = NeedPass(*location, row);
+        std::erase_if(day.ItemReq, [&](const t_reshoIDCNT& entry) { return entry.ID == key_id; });
+        day.ItemReqAdd({key_id, NeedInt(row, "day_count"), kByDay});
+        day.ItemReqAdd({key_id, NeedInt(row, "night_count"), kAtNight});
+        night.ItemReq = day.ItemReq;
+    });
+}
+
+HOGameMode ModeByName(std::string_view name) {
+    constexpr std::string_view kNames[kGameModes] = {"Text",  "Pairs",       "Silhuette",   "Past",
+                                                     "Night", "Abracadabra", "TextReverse", "Mirror"};
+    const auto found = std::find(std::begin(kNames), std::end(kNames), name);
+    return found == std::end(kNames) ? HOGameMode::TEXT : static_cast<HOGameMode>(found - std::begin(kNames));
+}
+
+}  // namespace
+
+void LoadXmlHODataParams() {
+    if (!dicHOData) {
+        LoadXmlHOData();  // comes back here
+        return;
+    }
+    const Table table("BundleXMLShort/HO/ho_params");
+    table.Each("Location", [](pugi::xml_node row) {
+        if (t_reshoitem* location = HOItemFetch(XMLReadInt(row, "level_id"))) {
+            location->ReqLevel = XMLReadInt(row, "level_unlock");
+        }
+    });
+    table.Each("Mastery", ReadMastery);
+    LoadXmlHOFactionKeys();
+}
+
+void LoadXmlHOMasteryModes() {
+    GameMode2MasteryLevelList.emplace();
+    Table("BundleXMLShort/HO/ho_mode").Each("Player", [](pugi::xml_node row) {
+        const pugi::xml_node mode = row.parent();
+        t_xmlhomasterylevel level;
+        level.is_night = NeedInt(mode, "is_night") > 0;
+        level.player_level = NeedInt(row, "Level");
+        for (const pugi::xml_node part : row.children("Mastery")) {
+            const int pass = NeedInt(part, "Level");
+            if (pass < 0 || pass >= t_xmlhomasterylevel::kPasses) throw BadRow{part, "Level"};
+            level.ModeProbability[pass] = static_cast<int>(std::clamp(NeedReal(part, "P"), 0.0, 1.0) * 100);
+        }
+        (*GameMode2MasteryLevelList)[ModeByName(NeedText(mode, "Name"))].push_back(level);
+    });
+}
+
+int HOGameModeGetProbability(HOGameMode mode, int pass) {
+    if (!GameMode2MasteryLevelList) LoadXmlHOMasteryModes();
+    const auto rows = GameMode2MasteryLevelList->find(mode);
+    if (rows == GameMode2MasteryLevelList->end() || pass < 0 || pass >= t_xmlhomasterylevel::kPasses)
+        return 0;
+    const int player_level = ExpLevelGet();
+    int weight = 0;
+    for (const t_xmlhomasterylevel& row : rows->second) {
+        if (row.is_night == NightMode && row.player_level <= player_level) weight = row.ModeProbability[pass];
+    }
+    return weight;
+}
+
+void LoadXmlHOUnlock() {
+    lstHOUnlockLevel.emplace();
+    lstHOFactionBadges.emplace();
+    const Table table("BundleXMLShort/HO/ho_unlock");
+    table.Each("Location", [](pugi::xml_node row) {
+        lstHOUnlockLevel->push_back({NeedInt(row, "ID"), NeedInt(row, "PlayerLevel"),
+                                     NeedInt(row, "early_unlock_crystals"), NeedInt(row, "unlock_gold"),
+                                     NeedInt(row, "mosaic_cost")});
+    });
+    table.Each("FactionLocation",
+               [](pugi::xml_node row) { lstHOFactionBadges->push_back(NeedInt(row, "BadgesCount")); });
+}
+
+const t_xmlhounlock_level* GetXmlHOUnlockLevel(int location_id) {
+    if (!lstHOUnlockLevel) LoadXmlHOUnlock();
+    for (const t_xmlhounlock_level& row : *lstHOUnlockLevel) {
+        if (row.loc_id == location_id) return &row;
+    }
+    return nullptr;
+}
+
+int GetXmlHOFactionBadgesByOrder(int order) {
+    if (!lstHOFactionBadges) LoadXmlHOUnlock();
+    return order >= 0 && order < static_cast<int>(lstHOFactionBadges->size()) ? (*lstHOFactionBadges)[order]
+                                                                              : 9999;
+}
+
+void LoadXmlAnomalyEffect() {
+    lstHOAnomalyEffect.emplace();
+    Table("BundleXMLShort/HO/ho_anomaly_effect").Each("Anomaly", [](pugi::xml_node row) {
+        lstHOAnomalyEffect->push_back(
+            {NeedText(row, "ID"), NeedInt(row, "Energy"), NeedInt(row, "Exp"), NeedInt(row, "Gold")});
+    });
+}
+
+int GetXmlAnomalyEffect(std::string_view anomaly, int item_id) {
+    if (!lstHOAnomalyEffect) LoadXmlAnomalyEffect();
+    for (const t_xmlanomaly_effect& row : *lstHOAnomalyEffect) {
+        if (row.ID != anomaly) continue;
+        return item_id == kEnergy       ? row.Energy
+               : item_id == kGold       ? row.Gold
+               : item_id == kExperience ? row.Exp
+                                        : 0;
+    }
+    return 0;
+}
+
+void LoadHOAdditionalReward() {
+    dicHOAdditionalReward.emplace();
+    Table("BundleXMLShort/HO/ho_mode_additional_reward").Each("Difficulty", [](pugi::xml_node row) {
+        std::vector<t_resfallitem>& drops = (*dicHOAdditionalReward)[XMLReadInt(row, "game_mode")];
+        for (const pugi::xml_node part : row.children("Item")) {
+            t_resfallitem& drop = drops.emplace_back();
+            drop.ID = XMLReadInt(part, "ID");
+            drop.count = XMLReadInt(part, "count");
+            drop.probability = XMLReadFloat(part, "probability");
+            drop.ho_level_up = XMLReadInt(part, "ho_level_up");
+            drop.daynight = XMLReadInt(part, "daynight");
+        }
+    });
+}
+
+const std::vector<t_resfallitem>* GetXmlHOAdditionalRewardGet(int regime_code) {
+    if (!dicHOAdditionalReward) LoadHOAdditionalReward();
+    const auto found = dicHOAdditionalReward->find(regime_code);
+    return found == dicHOAdditionalReward->end() ? nullptr : &found->second;
+}
+
+}  // namespace GameCoreData

@@ -1,0 +1,66 @@
+#include "game/data/map_characters.h"
+
+#include <algorithm>
+
+#include "game/data/levels.h"
+#include "game/data/services.h"
+#include "game/data/tasks.h"
+#include "game/data/versions.h"
+
+namespace GameCoreData {
+
+namespace {
+
+constexpr int kOpensTheMap = 210010002;  // the task that brings the characters to the map
+
+constexpr struct { int char_id, player_level; } kCharacters[] = {{14, 5}, {16, 8}, {30, 10}};
+
+bool IsOfLaterVersion(int char_id) { return char_id == 25 || char_id == 31 || char_id == 32; }
+
+}  // namespace
+
+const t_map_char_stage* MapCharStageGet(int char_id) {
+    const auto found = lstMapCharStage.find(char_id);
+    return found == lstMapCharStage.end() ? nullptr : &found->second;
+}
+
+void MapCharStageInit(int char_id) { lstMapCharStage.try_emplace(char_id); }
+
+void MapCharStageInteracted(int char_id) {
+    t_map_char_stage& stage = lstMapCharStage[char_id];
+    const int today = SystemGetCurrentDay();
+    stage.times_helped = stage.last_day_helped == today ? stage.times_helped + 1 : 1;
+    stage.last_day_helped = today;
+    stage.last_time_helped = GetSysCurTime();
+}
+
+bool MapCharIfCanBeInteracted(int char_id) {
+    if (IsOfLaterVersion(char_id)) return true;
+    const t_map_char_stage& stage = lstMapCharStage[char_id];
+    return stage.last_day_helped != SystemGetCurrentDay() ||
+           stage.last_time_helped + MapCharGetDelayByCount(stage.times_helped) < GetSysCurTime();
+}
+
+bool MapCharIfAccessible(int char_id) {
+    if (IsOfLaterVersion(char_id)) return IfCodeVersionSameOrNewer("1.6.700");
+    for (const auto& character : kCharacters) {
+        if (character.char_id != char_id) continue;
+        return ExpLevelGet() >= character.player_level && TaskWasGiven(kOpensTheMap);
+    }
+    return false;
+}
+
+float MapCharGetDelayByCount(int times_helped) {
+    constexpr float kDelays[] = {300, 600, 900, 1800, 3600, 5400, 7200};
+    return kDelays[std::clamp(times_helped, 1, 7) - 1];
+}
+
+int MonsterSuccessInteractionGet(int kind) {
+    t_monster_success_interaction& monster = MonsterSuccessInteraction[kind];
+    const int today = SystemGetCurrentDay();
+    monster.count = monster.day == today ? monster.count + 1 : 1;
+    monster.day = today;
+    return monster.count;
+}
+
+}  // namespace GameCoreData

@@ -1,0 +1,25 @@
+#include "game/data/match_pairs.h"
+
+#include "game/data/table.h"
+
+namespace GameCoreData {
+
+void LoadXmlMatchPairs() {
+    lstMatchPairsData.emplace();
+    Table("BundleXMLShort/MatchPairs/matchpairs_data").Each("Day", [](pugi::xml_node row) {
+        t_resmatchpairsdata day;
+        for (const pugi::xml_node part : row.children("Stage")) {
+            day.Stage.push_back({NeedInt(part, "ID1"), NeedInt(part, "ID2")});
+        }
+        if (!lstMatchPairsData->try_emplace(NeedInt(row, "ID"), std::move(day)).second)
+            throw BadRow{row, "ID"};
+    });
+}
+
+const t_resmatchpairsdata* MatchPairsGet(int id) {
+    if (!lstMatchPairsData) LoadXmlMatchPairs();
+    const auto found = lstMatchPairsData->find(id);
+    return found == lstMatchPairsData->end() ? nullptr : &found->second;
+}
+
+}  // namespace GameCoreData

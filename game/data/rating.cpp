@@ -1,0 +1,83 @@
+#include "game/data/rating.h"
+
+#include <algorithm>
+
+#include "engine/base/log.h"
+#include "engine/device/device.h"
+#include "game/data/device.h"
+#include "game/data/packed_xml.h"
+#include "game/data/saved_fields.h"
+
+namespace GameCoreData {
+
+namespace {
+
+constexpr const char* kFile = "rating.xml";
+
+t_resratingitem ReadSlot(pugi::xml_node slot) {
+    return {XMLReadInt(slot, "ID"),          XMLReadString(slot, "name"),    XMLReadInt(slot, "Experience"),
+            XMLReadInt(slot, "Collections"), XMLReadInt(slot, "Locations"), XMLReadInt(slot, "Reputation")};
+}
+
+}  // namespace
+
+void LoadXmlRatingData() {
+    lstRatingData.emplace();
+    pugi::xml_document document;
+    const auto read = [&](std::string_view text) { return ParseXml(text, document); };
+    if (Files::Read(DirectorySaveGet() / kFile, read)) {
+        for (const pugi::xml_node slot : document.child("Data").children("Slot")) {
+            lstRatingData->push_back(ReadSlot(slot));
+        }
+    } else {
+        Table("Rating/rating_data").Each("Slot", [](pugi::xml_node slot) {
+            lstRatingData->push_back(ReadSlot(slot));
+        });
+    }
+    RatingSort();
+}
+
+std::vector<t_resratingitem>& RatingGetList() {
+    if (!lstRatingData) LoadXmlRatingData();
+    return *lstRatingData;
+}
+
+void RatingSort() {
+    std::stable_sort(lstRatingData->begin(), lstRatingData->end(),
+                     [](const auto& a, const auto& b) { return a.experience > b.experience; });
+}
+
+void RatingGetListSet(std::vector<t_resratingitem> list) {
+    lstRatingData = std::move(list);
+    RatingSort();
+    pugi::xml_document document;
+    pugi::xml_node data = document.append_child("Data");
+    for (t_resratingitem& item : *lstRatingData) {
+        const Row row = Row::Writing(data.append_child("Slot"));
+        row("ID", item.ID);
+        row("name", item.name);
+        row("Experience", item.experience);
+        row("Collections", item.collections);
+        row("Locations", item.locations);
+        row("Reputation", item.reputation);
+    }
+    (void)Files::Write(DirectorySaveGet() / kFile, XmlText(document));
+}
+
+std::map<std::string, std::pair<std::string, int>> ReadBundleListXml() {
+    std::map<std::string, std::pair<std::string, int>> bundles;
+    const PerformanceType type = PerformanceTypeGet();
+    const char* name = type == PerformanceType::LOW      ? "version_low.xml"
+                       : type == PerformanceType::MEDIUM ? "version_medium.xml"
+                                                         : "version_high.xml";
+    const auto text = Files::ReadPlain(Device::Current().program_folder / name);
+    pugi::xml_document document;
+    if (!text) return bundles;
+    if (!ParseXml(*text, document)) Log::Error(name, " is no list of bundles");
+    for (const pugi::xml_node item : document.child("Data").children("Item")) {
+        bundles[XMLReadString(item, "name")] = {XMLReadString(item, "md5"), XMLReadInt(item, "file_size")};
+    }
+    return bundles;
+}
+
+}  // namespace GameCoreData

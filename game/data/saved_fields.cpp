@@ -1,0 +1,115 @@
+#include "game/data/saved_fields.h"
+
+#include "engine/base/log.h"
+
+namespace GameCoreData {
+
+namespace {
+
+// A text that an XML file can hold and give back: control characters and broken UTF-8 become U+FFFD.
+std::string Safe(std::string_view text) {
+    std::u32string characters = Text::Characters(text);
+    for (char32_t& c : characters) {
+        if ((c < 0x20 && c != '\t' && c != '\n' && c != '\r') || c == 0xfffe || c == 0xffff) c = 0xfffd;
+    }
+    return Text::Utf8(characters);
+}
+
+}  // namespace
+
+void Row::Put(const char* attribute, const std::string& text) const {
+    pugi::xml_node(element_).append_attribute(attribute).set_value(text.c_str());
+}
+
+int64_t Row::Whole(const char* attribute, int64_t min, int64_t max) const {
+    const auto value = Text::Int64(element_.attribute(attribute).value());
+    if (!value || *value < min || *value > max) throw BadRow{element_, attribute};
+    return *value;
+}
+
+double Row::Real(const char* attribute, double max) const {
+    const double value = NeedReal(element_, attribute);
+    if (std::abs(value) > max) throw BadRow{element_, attribute};
+    return value;
+}
+
+void Row::operator()(const char* attribute, std::string& value) const {
+    if (writes_) return Put(attribute, Safe(value));
+    value = NeedText(element_, attribute);
+}
+
+void Row::operator()(const char* attribute, bool& value, TrueIf rule) const {
+    if (writes_) return Put(attribute, value ? "1" : "0");
+    const int64_t number = Has(attribute) ? Whole(attribute, INT32_MIN, INT32_MAX) : 0;
+    value = rule == TrueIf::Positive ? number > 0 : rule == TrueIf::NotZero ? number != 0 : number == 1;
+}
+
+void Row::List(const char* child, const char* attribute, std::vector<int>& numbers) const {
+    if (writes_) {
+        for (int number : numbers) Writing(pugi::xml_node(element_).append_child(child))(attribute, number);
+    } else {
+        numbers.clear();
+        for (const pugi::xml_node each : element_.children(child)) numbers.push_back(NeedInt(each, attribute));
+    }
+}
+
+void ReadRows(pugi::xml_node element, const char* child, const std::function<void(const Row&)>& read) {
+    std::optional<BadRow> first;
+    for (const pugi::xml_node each : element.children(child)) {
+        try {
+            read(Row::Reading(each));
+        } catch (const BadRow& bad) {
+            if (!first) first = bad;
+        }
+    }
+    if (first) throw *first;
+}
+
+SavedField Values(const char* name, std::set<int>& field, const char* child, const char* attribute, Range range) {
+    return {name,
+            [=, &field](pugi::xml_node data) {
+                pugi::xml_node element = data.append_child(name);
+                for (int value : field) Row::Writing(element.append_child(child))(attribute, value);
+            },
+            [=, &field](pugi::xml_node element) {
+                field.clear();
+                ReadRows(element, child, [&](const Row& row) {
+                    int value = 0;
+                    row(attribute, value, range);
+                    field.insert(value);
+                });
+            },
+            [&field, start = field] { field = start; }};
+}
+
+SavedFields::SavedFields(std::initializer_list<SavedField> fields) : fields_(fields) {
+    for (const SavedField& field : fields_) by_name_[field.name] = &field;
+}
+
+void SavedFields::Write(pugi::xml_node data) const {
+    for (const SavedField& field : fields_) field.write(data);
+}
+
+bool SavedFields::Read(pugi::xml_node data) const {
+    bool whole = true;
+    for (const pugi::xml_node element : data.children()) {
+        const auto found = by_name_.find(element.name());
+        if (found == by_name_.end()) continue;
+        try {
+            found->second->read(element);
+        } catch (const BadRow& bad) {
+            whole = false;
+            Log::Warning("saved ", found->first, " is not all there: attribute ", bad.attribute, " of ",
+                         std::string_view(bad.element.name()), " is missing or wrong (\"",
+                         std::string_view(bad.element.attribute(bad.attribute.c_str()).value()), "\")");
+        }
+        if (found->second->after_reading) found->second->after_reading();
+    }
+    return whole;
+}
+
+void SavedFields::Reset() const {
+    for (const SavedField& field : fields_) field.reset();
+}
+
+}  // namespace GameCoreData

@@ -1,0 +1,208 @@
+// The fields of a file that the game writes for itself. Each is described once, and the description writes it,
+// reads it and sets it back to what it was when the program started:
+//
+//   const SavedFields kFields = {
+//       Value("Gold", Gold, kCount),
+//       Values("lstPerkActive", lstPerkActive),
+//       Records("lstInvItem", "item", lstInvItem, [](Row& row, t_invitem& item) {
+//           row("ID", item.id);
+//           row("count", item.count, {1});
+//       }),
+//   };
+//
+// What can't be read is left out and named in the log; everything else of the file is still taken.
+#pragma once
+
+#include <array>
+#include <bitset>
+#include <functional>
+#include <limits>
+#include <map>
+#include <set>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "game/data/table.h"
+
+namespace GameCoreData {
+
+// The whole numbers that a field may have. Files can come from anywhere, and many numbers are indexes later.
+struct Range {
+    int64_t min = std::numeric_limits<int64_t>::min();
+    int64_t max = std::numeric_limits<int64_t>::max();
+};
+inline constexpr Range kCount{0};
+
+// Which numbers mean true. Files of older games differ in it; "1" and "0" are written.
+enum class TrueIf { Positive, NotZero, One };
+
+// The attributes of one element, on their way out or in.
+class Row {
+public:
+    static Row Writing(pugi::xml_node element) { return {element, true}; }
+    static Row Reading(pugi::xml_node element) { return {element, false}; }
+
+    // Refuses the row (BadRow) when the attribute is missing, malformed or out of range.
+    template <class T>
+    void operator()(const char* attribute, T& value, Range range = {}) const {
+        if constexpr (std::is_enum_v<T>) {
+            auto number = static_cast<int>(value);
+            (*this)(attribute, number, range);
+            value = static_cast<T>(number);
+        } else if constexpr (std::is_integral_v<T>) {
+            if (writes_) return Put(attribute, Text::Cat(value));
+            using Limits = std::numeric_limits<T>;
+            const int64_t smallest = std::max<int64_t>(range.min, Limits::min());
+            const auto greatest = static_cast<int64_t>(std::min<uint64_t>(
+                static_cast<uint64_t>(range.max), static_cast<uint64_t>(Limits::max())));
+            value = static_cast<T>(Whole(attribute, smallest, greatest));
+        } else {
+            if (writes_) return Put(attribute, Text::Cat(value));
+            value = static_cast<T>(Real(attribute, static_cast<double>(std::numeric_limits<T>::max())));
+        }
+    }
+    void operator()(const char* attribute, std::string& value) const;
+    void operator()(const char* attribute, bool& value, TrueIf rule = TrueIf::Positive) const;
+
+    // Children <child attribute="..."/>, one a number.
+    void List(const char* child, const char* attribute, std::vector<int>& numbers) const;
+
+    bool IsReading() const { return !writes_; }
+    bool Has(const char* attribute) const { return !element_.attribute(attribute).empty(); }
+
+private:
+    Row(pugi::xml_node element, bool writes) : element_(element), writes_(writes) {}
+    void Put(const char* attribute, const std::string& text) const;
+    int64_t Whole(const char* attribute, int64_t min, int64_t max) const;
+    double Real(const char* attribute, double max) const;
+
+    pugi::xml_node element_;
+    bool writes_;
+};
+
+struct SavedField {
+    std::string name;
+    std::function<void(pugi::xml_node data)> write;     // appends its element
+    std::function<void(pugi::xml_node element)> read;
+    std::function<void()> reset;
+    std::function<void()> after_reading{};              // if there is more to do, however much could be read
+};
+
+class SavedFields {
+public:
+    SavedFields(std::initializer_list<SavedField> fields);
+
+    SavedFields(const SavedFields&) = delete;
+
+    void Write(pugi::xml_node data) const;
+    bool Read(pugi::xml_node data) const;               // what it knows, in the file's order; false: not all of it
+    void Reset() const;
+
+private:
+    std::vector<SavedField> fields_;
+    std::unordered_map<std::string_view, const SavedField*> by_name_;
+};
+
+// Reads the children of this name; refuses the element at last if `read` refused one of them.
+void ReadRows(pugi::xml_node element, const char* child, const std::function<void(const Row&)>& read);
+
+// <name Value="..."/>
+template <class T, class... Rule>
+SavedField Value(const char* name, T& field, Rule... rule) {
+    return {name,
+            [=, &field](pugi::xml_node data) { Row::Writing(data.append_child(name))("Value", field, rule...); },
+            [=, &field](pugi::xml_node element) { Row::Reading(element)("Value", field, rule...); },
+            [&field, start = field] { field = start; }};
+}
+
+// <name><child .../>...</name>, one child an entry of a vector or a map. `describe` names the attributes of an
+// entry: (Row&, Entry&) or (Row&, Key&, Entry&).
+template <class Container, class Describe>
+SavedField Records(const char* name, const char* child, Container& field, Describe describe) {
+    constexpr bool keyed = requires { typename Container::mapped_type; };
+    return {name,
+            [=, &field](pugi::xml_node data) {
+                pugi::xml_node element = data.append_child(name);
+                for (auto entry : field) {
+                    const Row row = Row::Writing(element.append_child(child));
+                    if constexpr (keyed) {
+                        auto key = entry.first;
+                        describe(row, key, entry.second);
+                    } else {
+                        describe(row, entry);
+                    }
+                }
+            },
+            [=, &field](pugi::xml_node element) {
+                field.clear();
+                ReadRows(element, child, [&](const Row& row) {
+                    if constexpr (keyed) {
+                        typename Container::key_type key{};
+                        typename Container::mapped_type entry{};
+                        describe(row, key, entry);
+                        field.insert_or_assign(std::move(key), std::move(entry));
+                    } else {
+                        typename Container::value_type entry{};
+                        describe(row, entry);
+                        field.push_back(std::move(entry));
+                    }
+                });
+            },
+            [&field, start = field] { field = start; }};
+}
+
+// <name><child attribute="..."/>...</name>, one child a number of a vector or a set, or a bit that is set.
+template <class Number>
+SavedField Values(const char* name, std::vector<Number>& field, const char* child = "Record",
+                  const char* attribute = "Value", Range range = {}) {
+    return Records(name, child, field, [=](const Row& row, Number& value) { row(attribute, value, range); });
+}
+SavedField Values(const char* name, std::set<int>& field, const char* child = "Record",
+                  const char* attribute = "Value", Range range = {});
+
+template <size_t N>
+SavedField Values(const char* name, std::bitset<N>& field, const char* child = "item",
+                  const char* attribute = "ID") {
+    return {name,
+            [=, &field](pugi::xml_node data) {
+                pugi::xml_node element = data.append_child(name);
+                for (size_t bit = 0; bit < N; bit++) {
+                    if (field.test(bit)) Row::Writing(element.append_child(child))(attribute, bit);
+                }
+            },
+            [=, &field](pugi::xml_node element) {
+                field.reset();
+                ReadRows(element, child, [&](const Row& row) {
+                    size_t bit = 0;
+                    row(attribute, bit, {0, N - 1});
+                    field.set(bit);
+                });
+            },
+            [&field, start = field] { field = start; }};
+}
+
+// <name><child ID="0" Value="..."/>...</name>, one child an index of an array. Indexes that the file lacks stay
+// as they are.
+template <class T, size_t N, class... Rule>
+SavedField Indexed(const char* name, const char* child, std::array<T, N>& field, Rule... rule) {
+    return {name,
+            [=, &field](pugi::xml_node data) {
+                pugi::xml_node element = data.append_child(name);
+                for (size_t i = 0; i < N; i++) {
+                    const Row row = Row::Writing(element.append_child(child));
+                    row("ID", i);
+                    row("Value", field[i], rule...);
+                }
+            },
+            [=, &field](pugi::xml_node element) {
+                ReadRows(element, child, [&](const Row& row) {
+                    size_t i = 0;
+                    row("ID", i, {0, N - 1});
+                    row("Value", field[i], rule...);
+                });
+            },
+            [&field, start = field] { field = start; }};
+}
+
+}  // namespace GameCoreData

@@ -1,0 +1,102 @@
+#include "game/data/shop.h"
+
+#include <algorithm>
+
+#include "game/data/table.h"
+
+namespace GameCoreData {
+
+namespace {
+
+const t_xmlauctionitem* AuctionRow(int id) {
+    if (!lstAuctionItem) LoadXmlAuctionItems();
+    const auto row = std::ranges::find(*lstAuctionItem, id, &t_xmlauctionitem::ID);
+    return row == lstAuctionItem->end() ? nullptr : &*row;
+}
+
+// What the popular group shows of an item: a single entry with the count and the price that the auction
+// names.
+t_xmlshopitem PopularCopy(const t_xmlshopitem& item, const t_xmlauctionitem& row) {
+    t_xmlshopitem copy = item;
+    copy.option.clear();
+    copy.sort_order = static_cast<float>(row.sort_order);
+    const auto option = std::ranges::find(item.option, row.popular_cnt, &t_xmlshopitem_shopoption::count);
+    if (option != item.option.end()) {
+        copy.count = option->count;
+        copy.price_gold = option->price_gold;
+        copy.price_crystals = option->price_crystals;
+    }
+    return copy;
+}
+
+// None for groups that the shop doesn't show.
+const std::vector<t_xmlshopitem>* ShownGroup(int group_id) {
+    GameItemGetList();
+    const bool shown = group_id >= 0 && group_id <= static_cast<int>(ShopItemKind::POPULAR);
+    return shown ? &lstShopItemGroup[group_id] : nullptr;
+}
+
+int Entries(const t_xmlshopitem& item) { return 1 + static_cast<int>(item.option.size()); }
+
+}  // namespace
+
+t_xmlshopitem_shopoption t_xmlshopitem_inshop::Price() const {
+    if (price_id > 0) return item->option[price_id - 1];
+    return {item->count, item->price_gold, item->price_crystals};
+}
+
+void LoadXmlAuctionItems() {
+    lstAuctionItem.emplace();
+    Table("BundleXMLShort/ItemData/itemdata_auction").Each("Item", [](pugi::xml_node row) {
+        lstAuctionItem->push_back({XMLReadInt(row, "ID"), XMLReadInt(row, "is_popular") > 0,
+                                   XMLReadInt(row, "is_new") > 0, XMLReadInt(row, "popular_cnt"),
+                                   static_cast<int>(lstAuctionItem->size()) + 1});
+    });
+}
+
+bool ShopItemIsNew(int id) {
+    const t_xmlauctionitem* row = AuctionRow(id);
+    return row && row->is_new;
+}
+
+void ShopGroupsFill() {
+    lstShopItemGroup = {};
+    auto& popular = lstShopItemGroup[static_cast<int>(ShopItemKind::POPULAR)];
+    for (const auto& [id, item] : GameItemGetList()) {
+        if (!item.in_shop) continue;
+        lstShopItemGroup[static_cast<int>(item.kind)].push_back(item);
+        const t_xmlauctionitem* row = AuctionRow(id);
+        if (row && row->is_popular) popular.push_back(PopularCopy(item, *row));
+    }
+    for (auto& group : lstShopItemGroup) std::ranges::stable_sort(group, {}, &t_xmlshopitem::sort_order);
+}
+
+int ShopItemGetListFilteredCnt(int group_id) {
+    const auto* group = ShownGroup(group_id);
+    return group ? static_cast<int>(group->size()) : 0;
+}
+
+int ShopItemGetListFilteredCntWithSubCnt(int group_id) {
+    int entries = 0;
+    if (const auto* group = ShownGroup(group_id)) {
+        for (const t_xmlshopitem& item : *group) entries += Entries(item);
+    }
+    return entries;
+}
+
+std::optional<t_xmlshopitem_inshop> ShopItemGetListFilteredItem(int group_id, int filter_id, int id) {
+    const auto* group = ShownGroup(group_id);
+    if (!group || id < 0) return {};
+    std::vector<const t_xmlshopitem*> order;
+    for (const t_xmlshopitem& item : *group) order.push_back(&item);
+    std::ranges::stable_partition(order, [&](const t_xmlshopitem* item) {
+        return filter_id == 0 || static_cast<int>(item->filter_kind) == filter_id;
+    });
+    for (const t_xmlshopitem* item : order) {
+        if (id < Entries(*item)) return t_xmlshopitem_inshop{item, id};
+        id -= Entries(*item);
+    }
+    return {};
+}
+
+}  // namespace GameCoreData

@@ -1,0 +1,334 @@
+#include "game/data/tasks.h"
+
+#include <algorithm>
+#include <unordered_map>
+
+#include "engine/base/log.h"
+#include "game/data/asks.h"
+#include "game/data/inventory.h"
+#include "game/data/passes.h"
+#include "game/data/table.h"
+
+namespace GameCoreData {
+
+namespace {
+
+// Places in lstTaskData by task id. Of several tasks with one id the first counts.
+std::unordered_map<int, size_t> task_places;
+
+constexpr struct {
+    const char* attribute;
+    int t_restaskitem::*field;
+} kNumbers[] = {
+    {"ID", &t_restaskitem::ID},
+    {"daily", &t_restaskitem::daily},
+    {"icon", &t_restaskitem::icon_id},
+    {"kind", &t_restaskitem::kind},
+    {"char_id", &t_restaskitem::char_id},
+    {"char2_id", &t_restaskitem::char2_id},
+    {"trailer_start_id", &t_restaskitem::designed_trailer_start_id},
+    {"trigger_start_item", &t_restaskitem::trigger_start_item},
+    {"trigger_start_after_quest", &t_restaskitem::trigger_start_after_quest},
+    {"trigger_start_level", &t_restaskitem::trigger_start_level},
+    {"trigger_start_faclevel", &t_restaskitem::trigger_start_faclevel},
+    {"trigger_start_facid", &t_restaskitem::trigger_start_facid},
+    {"ho_delayed", &t_restaskitem::ho_delayed},
+    {"can_be_added_daynight", &t_restaskitem::can_be_added_daynight},
+    {"trigger_finish_item", &t_restaskitem::trigger_finish_item},
+    {"trigger_finish_after_quest", &t_restaskitem::trigger_finish_after_quest},
+    {"trigger_finish_open_location", &t_restaskitem::trigger_finish_open_location},
+    {"finish_hunt_kind", &t_restaskitem::finish_hunt_kind},
+    {"finish_poison_kind", &t_restaskitem::finish_poison_kind},
+    {"finish_minigame_kind", &t_restaskitem::finish_minigame_kind},
+    {"finish_minigame_count", &t_restaskitem::finish_minigame_count},
+    {"start_bundle_faction", &t_restaskitem::start_bundle_faction},
+    {"spawn_poison_on_done", &t_restaskitem::spawn_poison_on_done},
+    {"daynight", &t_restaskitem::daynight},
+    {"ho_zone_id", &t_restaskitem::ho_zone_id},
+    {"faction_id", &t_restaskitem::faction_id},
+    {"priority", &t_restaskitem::priority},
+    {"auto_open", &t_restaskitem::auto_open},
+    {"task_text_kind", &t_restaskitem::task_text_kind},
+};
+
+void ReadPart(pugi::xml_node part, t_restaskitem& task) {
+    const std::string_view name = part.name();
+    const auto item = [&] { return t_invitem{XMLReadInt(part, "ID"), XMLReadInt(part, "count")}; };
+    if (name == "TEXT") {
+        task.name = XMLReadString(part, "NAME");
+        task.desc = XMLReadString(part, "DESC");
+        task.button = XMLReadString(part, "BUTTON");
+        task.done_desc = XMLReadString(part, "DONEDESC");
+        task.text_goal_short = XMLReadString(part, "GOAL_SHORT");
+        task.text_goal_long = XMLReadString(part, "GOAL_LONG");
+        task.url_button_term = XMLReadString(part, "URL_BUTTON_TERM");
+    } else if (name == "ItemReward") {
+        task.ItemReward.push_back(
+            {XMLReadInt(part, "ID"), XMLReadInt(part, "count"), XMLReadInt(part, "RewardReplace")});
+    } else if (name == "ItemRemove") {
+        task.ItemRemove.push_back(item());
+    } else if (name == "ItemFind") {
+        task.ItemFind.push_back(item());
+    } else if (name == "Indicator") {
+        task.indicator_final_task_id = XMLReadInt(part, "FinalTaskID");
+    } else if (name == "SubQuest") {
+        task.SubQuest.push_back(XMLReadInt(part, "ID"));
+    } else if (name == "DLGZOOM") {
+        task.DlgZoomItemExtra = XMLReadInt(part, "ITEM_EXTRA");
+        task.DlgZoomInvItem = XMLReadInt(part, "INV_ITEM");
+    }
+}
+
+t_restaskitem ReadTask(pugi::xml_node row) {
+    t_restaskitem task;
+    task.is_scenery = XMLReadInt(row, "scenery") > 0;
+    task.priority = task.is_scenery ? 1 : 0;
+    for (const auto& [attribute, field] : kNumbers) task.*field = XMLReadIntDef(row, attribute, task.*field);
+    task.trailer_start_id = task.designed_trailer_start_id;
+    task.trigger_finish_close = XMLReadInt(row, "trigger_finish_close") > 0;
+    task.is_side_faction = XMLReadInt(row, "is_side_faction") > 0;
+    task.version = XMLReadString(row, "version");
+    for (const pugi::xml_node part : row.children()) ReadPart(part, task);
+    return task;
+}
+
+void ReadBundle(pugi::xml_node row) {
+    int bundle = 0;
+    for (const pugi::xml_node part : row.children()) {
+        const std::string_view name = part.name();
+        if (name == "Faction") {
+            bundle = XMLReadInt(part, "ID");
+        } else if (name == "Task" && bundle >= 0 && bundle < kTaskBundles) {
+            TaskBundleData[bundle].push_back({XMLReadInt(part, "ID"), XMLReadInt(part, "faction1_code"),
+                                              XMLReadInt(part, "faction2_code")});
+        }
+    }
+}
+
+void LoadXmlTaskConflictData() {
+    Table("BundleXMLShort/Tasks/tasks_conflict").Each("Conflict", [](pugi::xml_node row) {
+        const auto add = [&](const char* to, const char* from) {
+            for (const pugi::xml_node part : row.children(to)) {
+                t_restaskitem* task = TaskGetByID(XMLReadInt(part, "ID"));
+                if (!task) continue;
+                for (const pugi::xml_node other : row.children(from)) {
+                    task->conflict_task_list.push_back(XMLReadInt(other, "ID"));
+                }
+            }
+        };
+        add("TaskA", "TaskB");
+        add("TaskB", "TaskA");
+    });
+}
+
+bool IsReported(int task_id) { return task_id >= 200000000 && task_id < 300000000; }
+
+// A task that unlocks a game mode or an anomaly shows it at once: in the next play of this location.
+constexpr struct {
+    int task_id;
+    bool night;
+    int location_id;
+    HOGameMode mode;
+    std::optional<HOAnomalyType> anomaly;  // none: stays as it is
+} kFirstPlays[] = {
+    {222222221, false, 1, HOGameMode::PAIRS, {}},
+    {222222222, false, 2, HOGameMode::SILHUETTE, {}},
+    {222222223, false, 1, HOGameMode::SILHUETTE, HOAnomalyType::CrazyTimer},
+    {222222224, false, 3, HOGameMode::PAST, HOAnomalyType::None},
+    {222222225, true, 1, HOGameMode::NIGHT, HOAnomalyType::None},
+    {222222226, false, 2, HOGameMode::ABRACADABRA, HOAnomalyType::None},
+    {222222227, true, 1, HOGameMode::REVERSE, HOAnomalyType::None},
+    {222222228, true, 3, HOGameMode::MIRROR, HOAnomalyType::None},
+    {222222229, false, 2, HOGameMode::TEXT, HOAnomalyType::LetterDisappearance},
+    {222222230, false, 1, HOGameMode::TEXT, HOAnomalyType::Hallucinations},
+    {222222231, false, 1, HOGameMode::TEXT, HOAnomalyType::UpsideDown},
+};
+
+void SetFirstPlay(int task_id) {
+    for (const auto& play : kFirstPlays) {
+        if (play.task_id != task_id) continue;
+        HOForceSetGameMode(play.night, play.location_id, play.mode);
+        if (play.anomaly) HOPassSetAnomalyType(play.location_id, *play.anomaly);
+    }
+}
+
+void Activate(int task_id) {
+    lstTask.push_back(task_id);
+    lstTaskCheckAccomplishment.push_back(task_id);
+    lstTaskFailured.erase(task_id);
+}
+
+// The task that accomplishes an indicator task; 0 for every other task.
+int FinalTask(int task_id) {
+    if (task_id < 1000000000 && task_id > -1000000000) return 0;
+    const t_restaskitem* task = TaskGetByID(task_id);
+    return task ? std::max(task->indicator_final_task_id, 0) : 0;
+}
+
+// Whether an indicator task waits for itself, directly or through others.
+bool WaitsForItself(int task_id) {
+    int next = FinalTask(task_id);
+    for (size_t steps = TaskGetList().size(); steps > 0 && next != 0 && next != task_id; --steps) {
+        next = FinalTask(next);
+    }
+    return next == task_id;
+}
+
+bool HoldsAll(const std::vector<t_invitem>& items) {
+    return std::all_of(items.begin(), items.end(),
+                       [](const t_invitem& item) { return InvGetCount(item.id) >= item.count; });
+}
+
+}  // namespace
+
+int t_restaskreward_item::GetID() const { return IsReplaced() ? replace_id : id; }
+int t_restaskreward_item::GetCount() const { return IsReplaced() ? 1 : count; }
+bool t_restaskreward_item::IsReplaced() const { return replace_id != 0 && InvGetCount(replace_id) == 0; }
+
+void LoadXmlTaskData() {
+    lstTaskData.emplace();
+    task_places.clear();
+    TaskBundleData = {};
+
+    const Table table("BundleXMLShort/Tasks/tasks_data");
+    table.Each("Task", [](pugi::xml_node row) {
+        if (std::string_view(row.parent().name()) == "TaskBundle") return;  // names a task, defines none
+        lstTaskData->push_back(ReadTask(row));
+        task_places.try_emplace(lstTaskData->back().ID, lstTaskData->size() - 1);
+    });
+    table.Each("TaskBundle", ReadBundle);
+    LoadXmlTaskConflictData();
+}
+
+std::vector<t_restaskitem>& TaskGetList() {
+    if (!lstTaskData) LoadXmlTaskData();
+    return *lstTaskData;
+}
+
+t_restaskitem* TaskGetByID(int task_id) {
+    std::vector<t_restaskitem>& tasks = TaskGetList();
+    const auto place = task_places.find(task_id);
+    return place == task_places.end() ? nullptr : &tasks[place->second];
+}
+
+t_restaskitem* TaskGetByTrailerStartID(int trailer_id) {
+    for (t_restaskitem& task : TaskGetList()) {
+        if (task.trailer_start_id == trailer_id) return &task;
+    }
+    return nullptr;
+}
+
+int TaskAddItemGetID(int item_id) {
+    for (const t_restaskitem& task : TaskGetList()) {
+        if (task.trigger_start_item == item_id) return task.ID;
+    }
+    return 0;
+}
+
+int TaskGetFactionID(int task_id) {
+    const t_restaskitem* task = TaskGetByID(task_id);
+    return task ? task->faction_id : 0;
+}
+
+void TaskRestoreActive(const std::vector<int>& task_ids) {
+    lstTask.clear();
+    lstTaskUnknown.clear();
+    for (const int task_id : task_ids) {
+        std::vector<int>& list = TaskGetByID(task_id) ? lstTask : lstTaskUnknown;
+        if (std::find(list.begin(), list.end(), task_id) == list.end()) list.push_back(task_id);
+    }
+}
+
+void TaskAdd(int task_id) {
+    Log::Info("*** TaskAdd [", task_id, "]");
+    if (TaskIsActive(task_id)) {
+        Log::Info("*** IGNORED TASK IS ALREADY ACTIVE");
+        return;
+    }
+    if (TaskIsAccomplished(task_id)) {
+        Log::Info("*** IGNORED TASK HAS ALREADY BEEN ACCOMPLISHED");
+        return;
+    }
+    if (task_id == 210041007 && Glue::IsPresent()) {
+        friend_count_on_210041007_given = Glue::QORN_GetFriendCount();
+    }
+    if (IsReported(task_id)) zevro::report_quest_receive(Text::Cat(task_id));
+
+    Activate(task_id);
+    if (const t_restaskitem* task = TaskGetByID(task_id)) {
+        for (const int part : task->SubQuest) {
+            if (part / 10 == task_id && !TaskIsActive(part) && !TaskIsAccomplished(part)) Activate(part);
+        }
+    }
+    SetFirstPlay(task_id);
+}
+
+void TaskAccomplish(int task_id) {
+    if (const t_restaskitem* task = TaskGetByID(task_id)) {
+        for (const t_invitem& item : task->ItemRemove) InvRemove(item.id, item.count);
+    }
+    if (IsReported(task_id)) zevro::report_quest_complete(Text::Cat(task_id));
+    Log::Info("*** TaskAccomplish [", task_id, "]");
+    std::erase(lstTask, task_id);
+    lstTaskAccomplished.insert(task_id);
+}
+
+void TaskFailure(int task_id) {
+    zevro::report_quest_cancel(Text::Cat(task_id));
+    Log::Info("*** TaskFailure [", task_id, "]");
+    std::erase(lstTask, task_id);
+    lstTaskFailured.insert(task_id);
+}
+
+void TaskClearInHistory(int task_id) {
+    std::erase(lstTask, task_id);
+    std::erase(lstTaskCheckAccomplishment, task_id);
+    lstTaskAccomplished.erase(task_id);
+    lstTaskFailured.erase(task_id);
+}
+
+void CheatTaskWasAddedAndAccomplished(int task_id) {
+    lstTask.push_back(task_id);
+    lstTaskAccomplished.insert(task_id);
+}
+
+bool TaskIsActive(int task_id) { return std::find(lstTask.begin(), lstTask.end(), task_id) != lstTask.end(); }
+bool TaskIsFailured(int task_id) { return lstTaskFailured.contains(task_id); }
+
+bool TaskIsAccomplished(int task_id) {
+    const int final_task = FinalTask(task_id);
+    if (final_task == 0) return lstTaskAccomplished.contains(task_id);
+    if (WaitsForItself(task_id)) return false;
+    return TaskIsAccomplished(final_task) || HoldsAll(TaskGetByID(task_id)->ItemFind);
+}
+
+bool TaskWasGiven(int task_id) {
+    return TaskIsActive(task_id) || TaskIsAccomplished(task_id) || TaskIsFailured(task_id);
+}
+
+int TaskBundleGetNextTaskID(int faction_id) {
+    if (faction_id < 0 || faction_id >= kTaskBundles) return 0;
+    TaskGetList();
+    for (const t_taskbundle_record& record : TaskBundleData[faction_id]) {
+        if (TaskWasGiven(record.task_id)) continue;
+        const int first = record.dependent_faction1_id, second = record.dependent_faction2_id;
+        const auto has_next = [](int bundle) { return bundle > 0 && TaskBundleGetNextTaskID(bundle) > 0; };
+        if (faction_id != 0 || (first == 0 && second == 0) || has_next(first) || has_next(second)) {
+            return record.task_id;
+        }
+    }
+    return 0;
+}
+
+std::string TaskBundleGetDebugInfo(int faction_id) {
+    std::string info;
+    if (faction_id < 0 || faction_id >= kTaskBundles) return info;
+    TaskGetList();
+    for (const t_taskbundle_record& record : TaskBundleData[faction_id]) {
+        const std::string_view color = TaskWasGiven(record.task_id) ? "green" : "red";
+        info += Text::Cat("<color=\"", color, "\">", record.task_id, "; ");
+    }
+    return info;
+}
+
+}  // namespace GameCoreData

@@ -1,0 +1,25 @@
+#include "game/data/treasury.h"
+
+#include "game/data/table.h"
+
+namespace GameCoreData {
+
+void LoadXmlTreasury() {
+    lstTreasuryData.emplace();
+    Table("BundleXMLShort/Treasury/treasury_data").Each("Chest", [](pugi::xml_node row) {
+        t_restreasurychest chest = {NeedInt(row, "price"), XMLReadInt(row, "ItemLogID"), {}};
+        for (const pugi::xml_node part : row.children("Set")) {
+            chest.Set.push_back({GetHOItemListByItemList(NeedItems(part))});
+        }
+        auto& chests = (*lstTreasuryData)[NeedInt(row.parent(), "ID")].Chest;
+        if (!chests.try_emplace(NeedInt(row, "number"), std::move(chest)).second) throw BadRow{row, "number"};
+    });
+}
+
+const t_restreasurydata* TreasuryGet(int item_id) {
+    if (!lstTreasuryData) LoadXmlTreasury();
+    const auto found = lstTreasuryData->find(item_id);
+    return found == lstTreasuryData->end() ? nullptr : &found->second;
+}
+
+}  // namespace GameCoreData

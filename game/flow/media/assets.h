@@ -1,0 +1,28 @@
+// Loading content by its path, such as "ItemBig/inventory_2" or "WndPrefabs/WndTask". Built-in resources are asked
+// first; else the path's folder says which bundles have it. What nobody has is an answer, not an error. (Texts are loaded
+// by GameCoreData::LoadTextObject of data/asks.h; sounds need no more than their names, see engine/sound/sound.h.)
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "engine/draw/picture.h"
+#include "engine/scene/scenes.h"
+
+namespace BundleAssetManager {
+
+Object LoadGameObject(std::string_view go_name, Object parent, std::string_view name = {});  // a copy of a template
+Picture LoadSprite(std::string_view sprite_name);              // a transparent one when it is missing
+
+std::optional<SceneLoad> LoadScene(std::string_view level_name);  // over the running ones
+bool IfLevelLoaded(std::string_view level_name);               // "HO7": its bundle is on the device
+
+}  // namespace BundleAssetManager
+
+namespace GameCoreData {
+
+// Makes the game speak, unless it does already: the translations are in the bundle "xml_loc".
+void LoadLocalisation();
+
+}  // namespace GameCoreData

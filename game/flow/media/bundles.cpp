@@ -1,0 +1,190 @@
+#include "game/flow/media/bundles.h"
+
+#include <algorithm>
+#include <array>
+
+#include "engine/base/by_name.h"
+#include "engine/device/device.h"
+#include "game/data/asks.h"
+#include "game/data/device.h"
+#include "game/data/downloads.h"
+#include "game/data/table.h"
+#include "game/data/versions.h"
+
+namespace {
+
+constexpr bool kScenes = true;
+
+// By slot. Match-3 and the first two downloaded places have one bundle for both purposes.
+constexpr std::array<BundleAssetData, BundleAssetManager::MAX_BUNDLES> kSlots = {{
+    {"scene_3_full", "scene_3_full", "", kScenes},
+    {"match3_full", "match3_full"},
+    {"scene_4_full", "scene_4_full", "", kScenes},
+    {"itembig_full", "itembig_short"},
+    {"collection_full", ""},
+    {"characters_full", "characters_short"},
+    {"trailer2d_full", "trailer2d_short"},
+    {"trailer3d_full", "trailer3d_short"},
+    {"factions_full", "factions_short"},
+    {"levelupimage_full", "levelupimage_short"},
+    {"", "general_short"},
+    {"sounds_full", ""},
+    {"itemextra_full", "itemextra_short"},
+    {"wndprefabs_full", "wndprefabs_short"},
+    {"", ""},
+    {"mgblast_full", "", "1.6.500"},
+    {"hostartimage_full", "hostartimage_short"},
+    {"hoparts_full", "hoparts_short"},
+    {"", "scenes_short"},
+    {"scene_5_full", "", "", kScenes},
+    {"scene_6_full", "", "", kScenes},
+    {"", ""},
+    {"", ""},
+    {"scene_7_full", "", "", kScenes},
+    {"scene_8_full", "", "", kScenes},
+    {"scene_9_full", "", "", kScenes},
+    {"scene_10_full", "", "", kScenes},
+    {"scene_11_full", "", "", kScenes},
+    {"scene_12_full", "", "", kScenes},
+    {"scene_13_full", "", "", kScenes},
+    {"scene_14_full", "", "", kScenes},
+    {"scene_15_full", "", "", kScenes},
+    {"music_full", "", "", kScenes},
+    {"scene_16_full", "", "1.3.200", kScenes},
+    {"scene_17_full", "", "1.4.300", kScenes},
+    {"scene_18_full", "", "1.5.400", kScenes},
+    {"scene_19_full", "", "1.6.500", kScenes},
+    {"scene_20_full", "", "1.7.600", kScenes},
+}};
+
+// What the server has, as listed when the large bundles were opened.
+std::map<std::string, GameCoreData::t_bundle_file, std::less<>> bundle_list;
+bool were_opened = false;
+
+const GameCoreData::t_bundle_file* Listed(std::string_view bundle_name) {
+    const auto file = bundle_list.find(bundle_name);
+    return file == bundle_list.end() ? nullptr : &file->second;
+}
+
+// The device's class, as files for it are marked.
+std::string_view Tier() {
+    using GameCoreData::PerformanceType;
+    const PerformanceType type = GameCoreData::PerformanceTypeGet();
+    return type == PerformanceType::LOW ? "low" : type == PerformanceType::MEDIUM ? "medium" : "high";
+}
+
+}  // namespace
+
+namespace BundleAssetManager {
+
+const BundleAssetData& GetSlot(int id) {
+    static constexpr BundleAssetData none{};
+    return id >= 0 && id < MAX_BUNDLES ? kSlots[static_cast<size_t>(id)] : none;
+}
+
+Bundle Named(std::string_view bundle_name) {
+    static ByName<Bundle> open;
+    static uint64_t revision = 0;
+    if (revision != Assets::Revision()) {
+        revision = Assets::Revision();
+        open.clear();
+        for (const Bundle bundle : Assets::Open()) open.emplace(bundle.Name(), bundle);
+    }
+    const auto bundle = open.find(bundle_name);
+    return bundle == open.end() ? Bundle() : bundle->second;
+}
+
+Bundle AB_GET(int id) { return Named(GetSlot(id).bundle_name); }
+Bundle AB_GET_SHORT(int id) { return Named(GetSlot(id).short_name); }
+
+bool BundleIsLoaded(std::string_view bundle_name) {
+    const auto is_it = [&](const BundleAssetData& slot) { return slot.bundle_name == bundle_name; };
+    return std::any_of(kSlots.begin(), kSlots.end(), is_it) && Named(bundle_name);
+}
+
+void LoadCachedBundles() {
+    if (were_opened) return;
+    were_opened = true;
+    bundle_list = GameCoreData::ReadBundleListXml();
+    for (const BundleAssetData& slot : kSlots) {
+        if (slot.bundle_name.empty() || Named(slot.bundle_name)) continue;
+        if (IsBundleCached(slot.bundle_name) && Bundle::Open(GetBundleFullFileName(slot.bundle_name), slot.bundle_name)) {
+            continue;
+        }
+        GameCoreData::AssetBundleLoadFromStreaming(slot.bundle_name);
+    }
+}
+
+bool NeedsFullBundle(int id) {
+    const BundleAssetData& slot = GetSlot(id);
+    return !slot.bundle_name.empty() && GameCoreData::IfCodeVersionSameOrNewer(slot.version) && !AB_GET(id);
+}
+
+bool IsEverythingInStreamingAssets() { return GameCoreData::NeedUpdateBundleGetCount() == 0; }
+
+std::string GetBundleShortName(std::string_view bundle_name) {
+    const auto* const file = Listed(bundle_name);
+    return file ? Text::Cat(bundle_name, "_", file->md5) : std::string(bundle_name);
+}
+
+Files::Path GetBundleFullFileName(std::string_view bundle_name) {
+    if (!Listed(bundle_name)) return {};
+    return GameCoreData::DirectoryDownloadBundleGet() / GetBundleShortName(bundle_name);
+}
+
+int GetBundleFileSize(std::string_view bundle_name) {
+    const auto* const file = Listed(bundle_name);
+    return file ? file->file_size : 0;
+}
+
+bool IsBundleCached(std::string_view bundle_name) {
+    const auto* const file = Listed(bundle_name);
+    std::error_code error;
+    return file && file_size(GetBundleFullFileName(bundle_name), error) == static_cast<uintmax_t>(file->file_size) && !error;
+}
+
+}  // namespace BundleAssetManager
+
+namespace GameCoreData {
+
+Files::Path& StreamingAssets() {
+    static Files::Path folder = Device::Current().program_folder / "bundles";
+    return folder;
+}
+
+Bundle AssetBundleLoadFromStreaming(std::string_view bundle_name) {
+    const Files::Path common = StreamingAssets() / Text::Cat(bundle_name, ".zip");
+    const Files::Path variant = StreamingAssets() / Text::Cat(Tier(), "_", bundle_name, ".zip");
+    std::error_code error;
+    return Bundle::Open(exists(variant, error) && !exists(common, error) ? variant : common, bundle_name);
+}
+
+Bundle AssetBundleLoadFromFile(const Files::Path& file, std::string_view bundle_name) {
+    const Bundle bundle = Bundle::Open(file, bundle_name);
+    return bundle ? bundle : AssetBundleLoadFromStreaming(bundle_name);
+}
+
+std::map<std::string, t_bundle_file, std::less<>> ReadBundleListXml() {
+    std::map<std::string, t_bundle_file, std::less<>> list;
+    pugi::xml_document document;
+    const auto text = Files::ReadPlain(StreamingAssets() / Text::Cat("version_", Tier(), ".xml"));
+    if (!text || !document.load_buffer(text->data(), text->size())) return list;
+    for (const pugi::xml_node item : document.child("Data").children("Item")) {
+        list[XMLReadString(item, "name")] = {XMLReadString(item, "md5"), XMLReadInt(item, "file_size")};
+    }
+    return list;
+}
+
+int NeedUpdateBundleGetCount() {
+    BundleAssetManager::LoadCachedBundles();
+    int count = 0;
+    for (int id = 0; id < BundleAssetManager::MAX_BUNDLES; id++) count += BundleAssetManager::NeedsFullBundle(id);
+    return count;
+}
+
+float LoadingProcessGet() {
+    if (DownloadUpdateCurrentCount >= DownloadUpdateTotalCount) return 1;
+    return static_cast<float>(DownloadUpdateCurrentCount) / static_cast<float>(DownloadUpdateTotalCount);
+}
+
+}  // namespace GameCoreData

@@ -1,0 +1,45 @@
+#include "game/flow/media/image_resource.h"
+
+#include "engine/assets/bundle.h"
+#include "engine/draw/image.h"
+#include "game/flow/media/assets.h"
+
+namespace {
+
+const auto described = Describe<ImageResource>("ImageResource").Field("image_name", &ImageResource::image_name);
+
+// Small icons are the large ones, shown small.
+std::string Path(std::string_view name) {
+    constexpr std::string_view kSmall = "itemsmall/";
+    const bool is_small = Text::SameNoCase(name.substr(0, kSmall.size()), kSmall);
+    return is_small ? Text::Cat("itembig/", name.substr(kSmall.size())) : std::string(name);
+}
+
+// What stands for a picture that is missing or still to be downloaded.
+std::string_view StandIn(std::string_view path) {
+    const std::string folder = Text::Lower(path.substr(0, path.find('/') + 1));
+    if (folder == "itembig/" || folder == "collection/") return "ItemBig/inventory_49";
+    return folder == "hostartimage/" ? "HOStartImage/ho_start_top_image_ho0" : "";
+}
+
+}  // namespace
+
+void ImageResource::SetImageName(std::string_view name) {
+    if (image_name == name) return;
+    image_name = name;
+    Show();
+}
+
+void ImageResource::Update() {
+    if (revision_ != Assets::Revision()) Show();
+}
+
+void ImageResource::Show() {
+    const Ref<Image> image = object.Get<Image>();
+    if (!image) return;
+    const Picture nothing = Picture::Find("transparent");
+    const std::string path = Path(image_name);
+    image->picture = path.empty() ? nothing : BundleAssetManager::LoadSprite(path);
+    if (image->picture == nothing) image->picture = BundleAssetManager::LoadSprite(StandIn(path));
+    revision_ = Assets::Revision();
+}

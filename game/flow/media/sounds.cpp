@@ -1,0 +1,108 @@
+#include "game/flow/media/sounds.h"
+
+#include <algorithm>
+
+#include "engine/base/by_name.h"
+#include "engine/base/random.h"
+#include "engine/base/time.h"
+#include "game/data/settings.h"
+
+namespace {
+
+const auto described_manager = Describe<AudioClipManager>("AudioClipManager");
+const auto described_source = Describe<AudioGameSource>("AudioGameSource")
+                                  .Field("sound_name", &AudioGameSource::sound_name)
+                                  .Field("PlayOnAwake", &AudioGameSource::PlayOnAwake)
+                                  .Field("Loop", &AudioGameSource::Loop)
+                                  .Field("init_volume", &AudioGameSource::init_volume)
+                                  .Field("UnloadInTime", &AudioGameSource::UnloadInTime)
+                                  .Operation("Play", &AudioGameSource::Play);
+
+ByName<int> users;                                 // of each clip in memory
+float UpdateDeltaTime = 0;                         // seconds until the next unused clip goes; 0: none waits
+
+}  // namespace
+
+void AudioClipManager::Create(std::string_view ac_name) { users[std::string(ac_name)]++; }
+
+void AudioClipManager::Remove(std::string_view ac_name) {
+    const auto clip = users.find(ac_name);
+    if (clip != users.end() && --clip->second < 1 && UpdateDeltaTime <= 0) UpdateDeltaTime = 1;
+}
+
+void AudioClipManager::Update() {
+    if (UpdateDeltaTime <= 0) return;
+    UpdateDeltaTime -= Time::Frame();
+    if (UpdateDeltaTime > 0) return;
+    const auto unused = std::find_if(users.begin(), users.end(), [](const auto& clip) { return clip.second < 1; });
+    if (unused == users.end()) return;
+    Sound::Release(unused->first);
+    users.erase(unused);
+    UpdateDeltaTime = 0.1f;                        // one after the other: no frame has much to do
+}
+
+// ---- AudioListSource
+
+AudioListSource::~AudioListSource() {
+    if (loop_) Stop();                             // what plays once may ring out
+    Free();
+}
+
+void AudioListSource::Add(std::string_view fname) { Record.push_back({std::string(fname), {}}); }
+
+void AudioListSource::Play(int force_id) {
+    if (!GameCoreData::bSoundsEnabled || Record.empty()) return;
+    const int count = static_cast<int>(Record.size());
+    const int id = force_id < 0 ? Random::Whole(0, count) : force_id;
+    AudioListSourceItem& item = Record[static_cast<size_t>(id < count ? id : 0)];
+    if (!item.created) AudioClipManager::Create(item.name);
+    item.created = true;
+    if (loop_) item.voice.Stop();
+    item.voice = Sound::Play(item.name, volume_, loop_);
+}
+
+void AudioListSource::Stop() {
+    for (AudioListSourceItem& item : Record) item.voice.Stop();
+}
+
+bool AudioListSource::IsPlaying() const {
+    return std::any_of(Record.begin(), Record.end(), [](const auto& item) { return static_cast<bool>(item.voice); });
+}
+
+void AudioListSource::SetVolume(float volume) {
+    volume_ = volume;
+    for (AudioListSourceItem& item : Record) item.voice.SetVolume(volume);
+}
+
+void AudioListSource::Free() {
+    for (AudioListSourceItem& item : Record) {
+        if (item.created) AudioClipManager::Remove(item.name);
+        item.created = false;
+    }
+}
+
+// ---- AudioGameSource
+
+void AudioGameSource::Awake() {
+    for (const std::string& name : sound_name) ALS.Add(name);
+    ALS.SetLoop(Loop);
+    ALS.SetVolume(init_volume);
+}
+
+void AudioGameSource::OnEnable() {
+    if (Loop) current_frame = 0;
+}
+
+void AudioGameSource::OnDisable() {
+    if (Loop) ALS.Stop();
+}
+
+void AudioGameSource::Update() {
+    if (++current_frame == 3 && PlayOnAwake) Play();       // by then a window stands where it belongs
+    if (UnloadInTimeNow > 0 && (UnloadInTimeNow -= Time::Frame()) <= 0) Free();
+}
+
+void AudioGameSource::Play(int force_id) {
+    UnloadInTimeNow = UnloadInTime;
+    ALS.Play(force_id);
+}

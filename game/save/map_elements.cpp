@@ -1,0 +1,189 @@
+#include "game/data/asks.h"
+#include "game/data/map_progress.h"
+#include "game/save/elements.h"
+
+namespace GameCoreData {
+
+namespace {
+
+MapProgress& map = map_progress;
+
+constexpr Range kLocation{0, 63};
+
+// <Record Key="..." Value="..."/>
+template <class Key, class Entry>
+SavedField Pairs(const char* name, std::map<Key, Entry>& field, Range keys = {}) {
+    return Records(name, "Record", field, [keys](const Row& row, Key& key, Entry& value) {
+        row("Key", key, keys);
+        row("Value", value);
+    });
+}
+
+// One record for each thing of each location.
+SavedField Things(const char* name, std::map<int, std::set<int>>& field) {
+    return {name,
+            [=, &field](pugi::xml_node data) {
+                pugi::xml_node element = data.append_child(name);
+                for (const auto& [key, things] : field) {
+                    for (int thing : things) {
+                        int location = key;
+                        const Row row = Row::Writing(element.append_child("Record"));
+                        row("hoID", location);
+                        row("unique_id", thing);
+                    }
+                }
+            },
+            [&field](pugi::xml_node element) {
+                field.clear();
+                ReadRows(element, "Record", [&](const Row& row) {
+                    int location = 0, thing = 0;
+                    row("hoID", location);
+                    row("unique_id", thing);
+                    field[location].insert(thing);
+                });
+            },
+            [&field, start = field] { field = start; }};
+}
+
+// Times of the factions 1 to 6, in their order.
+SavedField FlagClicks() {
+    auto& times = map.BtnFlagLastClickTime;
+    return {"BtnFlagLastClickTime",
+            [&times](pugi::xml_node data) {
+                pugi::xml_node element = data.append_child("BtnFlagLastClickTime");
+                for (size_t i = 1; i < times.size(); i++) {
+                    Row::Writing(element.append_child("Record"))("Value", times[i]);
+                }
+            },
+            [&times](pugi::xml_node element) {
+                size_t i = 1;
+                ReadRows(element, "Record", [&](const Row& row) {
+                    if (i < times.size()) row("Value", times[i++]);
+                });
+            },
+            [&times, start = times] { times = start; }};
+}
+
+// The social hub's own text; as long as the hub isn't there, the text of the last load.
+SavedField Payload() {
+    std::string& payload = map.QORN_IngameDataPayload;
+    SavedField field = Value("QORN_IngameDataPayload", payload);
+    field.write = [&payload, write = field.write](pugi::xml_node data) {
+        if (Glue::IsPresent()) payload = Glue::QORN_GetIngameDataPayload();
+        write(data);
+    };
+    field.after_reading = [&payload] { Glue::QORN_SetIngameDataPayload(payload); };
+    return field;
+}
+
+// Only while the window is open.
+SavedField FactionChoice() {
+    t_loading_wnd_faction_choice& window = map.LoadWndFactionChoice;
+    const auto describe = [&window](const Row& row) {
+        row("item_id", window.item_id);
+        row("task_id1", window.task_id1);
+        row("task_id2", window.task_id2);
+    };
+    return {"WndFactionChoice",
+            [=, &window](pugi::xml_node data) {
+                if (window.item_id > 0) describe(Row::Writing(data.append_child("WndFactionChoice")));
+            },
+            [=](pugi::xml_node element) { describe(Row::Reading(element)); },
+            [&window, start = window] { window = start; }};
+}
+
+}  // namespace
+
+const SavedFields kMapElements = {
+    Indexed("LocationOpened", "Record", map.LocationOpened, kCount),
+    Value("logging_cur_lang_code", map.logging_cur_lang_code),
+    Value("NewsLetterTaken", map.NewsLetterTaken, TrueIf::NotZero),
+    Value("NextEnergyUpTime", map.NextEnergyUpTime),
+    Value("LastSystemTimeValue", map.LastSystemTimeValue),
+    Value("AdsLastTimeUsed", map.AdsLastTimeUsed),
+    Value("AdsLastDayUsed", map.AdsLastDayUsed),
+    Value("AdsCurDayAvailableCount", map.AdsCurDayAvailableCount, Range{0, 4}),
+    Value("EntityLastDayRespawned", map.EntityLastDayRespawned),
+    Value("bScheduleWndLevelUp", map.bScheduleWndLevelUp, TrueIf::NotZero),
+    Value("bScheduleAllowUpdate", map.bScheduleAllowUpdate, TrueIf::NotZero),
+    Value("HOTutorialFlags", map.HOTutorialFlags),
+    Value("TempFirstStartDay", map.TempFirstStartDay),
+    Value("TempLastStartDay", map.TempLastStartDay),
+    Value("HuntRewardGivenCount", map.HuntRewardGivenCount),
+    Value("FlagPostFlags", map.FlagPostFlags),
+    Value("ScheduleMapLocRandomID", map.ScheduleMapLocRandomID),
+    Value("KingPatentPrevLevel", map.KingPatentPrevLevel),
+    Value("StartTask110008001HODelay", map.StartTask110008001HODelay),
+    Value("StartTask210008002HODelay", map.StartTask210008002HODelay),
+    Value("BreachLastSpawnDay", map.BreachLastSpawnDay),
+    Value("need_create_king_patent", map.need_create_king_patent),
+    Value("ConvertItem1742into", map.ConvertItem1742into),
+    Value("MMGStartHODelayed", map.MMGStartHODelayed),
+    Value("blast_fail_level_id", map.blast_fail_level_id),
+    Value("blast_fail_seq_id", map.blast_fail_seq_id),
+    Value("m3_fail_level_id", map.m3_fail_level_id),
+    Value("m3_fail_seq_id", map.m3_fail_seq_id),
+    Value("bScheduleTreasuryOpen", map.bScheduleTreasuryOpen),
+    Value("NightMonster2TrailerID1", map.NightMonster2TrailerID[1]),
+    Value("NightMonster2LastSuccessTieTime1", map.NightMonster2LastSuccessTieTime[1]),
+    Value("NightMonster2TrailerID2", map.NightMonster2TrailerID[2]),
+    Value("NightMonster2LastSuccessTieTime2", map.NightMonster2LastSuccessTieTime[2]),
+    Value("NightMonster2TrailerID3", map.NightMonster2TrailerID[3]),
+    Value("NightMonster2LastSuccessTieTime3", map.NightMonster2LastSuccessTieTime[3]),
+    Payload(),
+    Records("BreachList", "Record", map.BreachList,
+            [](const Row& row, t_breach_kind_data& breach) { row("place_id", breach.place_id, {0, 11}); }),
+    Records("HuntKind", "Record", map.HuntKind,
+            [](const Row& row, t_hunt_kind_data& hunt) {
+                row("kind", hunt.kind);
+                if (!row.IsReading() || row.Has("first_time")) row("first_time", hunt.first_time);
+                row("place_id", hunt.place_id, {-1});
+                row("time_last_reward", hunt.time_last_reward);
+                row.List("reward", "id", hunt.lstRewardItem);
+            }),
+    FlagClicks(),
+    Values("lstTaskAddDelayed", map.lstTaskAddDelayed),
+    Values("lstTaskStartTrailerDelayed", map.lstTaskStartTrailerDelayed),
+    Pairs("dicTaskAddHODelayed", map.dicTaskAddHODelayed),
+    Pairs("MiniGameTaskID2PassCnt", map.MiniGameTaskID2PassCnt),
+    Values("lstTaskAccomplishDelayed", map.lstTaskAccomplishDelayed),
+    Values("lstTaskFailureDelayed", map.lstTaskFailureDelayed),
+    Values("lstTrailerPlayed", map.lstTrailerPlayed),
+    Values("CollectionAlmostReadyList", map.CollectionAlmostReadyList),
+    Values("CollectionAlmostReadyDisplayList", map.CollectionAlmostReadyDisplayList),
+    Records("MapFlyingItem", "item", map.MapFlyingItem,
+            [](const Row& row, t_ho_inv_item& reward) {
+                row("id", reward.item_id);
+                row("cnt", reward.item_cnt, kCount);
+            }),
+    Values("TrailerPlaying", map.lstTrailerPlaying),
+    Pairs("PoisonOnMap", map.PoisonOnMap.PoisonedKindByLocID, kLocation),
+    Pairs("dicLogTutorStepCompleteDelayed", map.dicLogTutorStepCompleteDelayed),
+    Records("ConflictDelayedTaskList", "Record", map.ConflictDelayedTaskList,
+            [](const Row& row, std::pair<int, bool>& task) {
+                std::string word = task.second ? "True" : "False";
+                row("Key", task.first);
+                row("Value", word);
+                task.second = Text::SameNoCase(Text::Trim(word), "True");
+            }),
+    Value("PoisonOnMapCount", map.PoisonOnMap.ho_counter),
+    Value("PoisonOnMapScheduledLock", map.PoisonOnMap.scheduled_lock, TrueIf::NotZero),
+    Value("PoisonOnMapAnimeLocID", map.PoisonOnMap.anime_loc_id, kLocation),
+    Value("PoisonOnMapAnimeModeID", map.PoisonOnMap.anime_mode_id),
+    Value("PoisonOnMapAnimeTime", map.PoisonOnMap.anime_time),
+    Records("TaskAnimeList", "Record", map.TaskAnimeList,
+            [](const Row& row, t_taskanime_item& icon) {
+                row("task_id", icon.task_id);
+                row("removed", icon.removed, TrueIf::One);
+            }),
+    Values("lstProfessionTaskOnceShown", map.lstProfessionTaskOnceShown, "Record", "ID"),
+    Things("dicHOMemoryItemSet", map.dicHOMemoryItemSet),
+    Things("dicHOPreviousItemSet", map.dicHOPreviousItemSet),
+    Value("taskanime_cmd_id", map.taskanime_cmd_id, Range{0, static_cast<int>(HUDTaskIconCMD::SWITCH)}),
+    Value("taskanime_cmd_taskid", map.taskanime_cmd_taskid),
+    Value("taskanime_cmd_off", map.taskanime_cmd_off, kCount),
+    Value("taskanime_cmd_time", map.taskanime_cmd_time),
+    FactionChoice(),
+};
+
+}  // namespace GameCoreData

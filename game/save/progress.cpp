@@ -1,0 +1,176 @@
+#include "game/save/progress.h"
+
+#include <algorithm>
+
+#include "engine/assets/terms.h"
+#include "engine/base/log.h"
+#include "game/data/asks.h"
+#include "game/data/device.h"
+#include "game/data/downloads.h"
+#include "game/data/general.h"
+#include "game/data/inventory.h"
+#include "game/data/item_facts.h"
+#include "game/data/levels.h"
+#include "game/data/localisation.h"
+#include "game/data/location_rules.h"
+#include "game/data/map_progress.h"
+#include "game/data/milestones.h"
+#include "game/data/packed_xml.h"
+#include "game/data/player.h"
+#include "game/data/services.h"
+#include "game/data/tasks.h"
+#include "game/data/time_bonus.h"
+#include "game/save/elements.h"
+
+namespace Progress {
+
+using namespace GameCoreData;
+
+namespace {
+
+constexpr const char* kFile = "progress.save";
+
+bool loaded = false;                    // nothing is saved over progress that has not been read
+bool must_save_again = false;
+std::string last_file;
+
+void ReportLanguage() {
+    std::string& last = map_progress.logging_cur_lang_code;
+    if (last == Terms::Language()) return;
+    if (!last.empty()) zevro::report_locale_change(last, Terms::Language());
+    last = Terms::Language();
+}
+
+// Files that developers put into the save folder to start from any state: packed, or as plain text.
+bool ReadTestFile(pugi::xml_document& document) {
+    const Files::Path folder = DirectorySaveGet();
+    if (const auto packed = Files::ReadPlain(folder / "test_start.save")) {
+        last_file = *packed;
+        return UnpackXml(*packed, document);
+    }
+    const auto text = Files::ReadPlain(folder / "test_start.xml");
+    return text && ParseXml(*text, document);
+}
+
+bool Read(pugi::xml_document& document) {
+    if (ReadTestFile(document)) return true;
+    const auto packed = Files::Read(DirectorySaveGet() / kFile, [&](std::string_view file) {
+        return UnpackXml(file, document);
+    });
+    if (packed) last_file = *packed;
+    return packed.has_value();
+}
+
+void Apply(pugi::xml_node data) {
+    const int first_day = FirstDayGameStarted;          // the map has just found it out
+    kHubElements.Reset();
+    kMapElements.Reset();
+    FirstDayGameStarted = first_day;
+    ExpTableReset();
+    const bool whole = kHubElements.Read(data) & kMapElements.Read(data);
+    if (!whole) Log::Error(kFile, " had damaged parts; all others are loaded");
+    ExpLevelRecalc();
+}
+
+// The panel shows the running tasks, but not the dialogues of the story and the indicators.
+void RepairTaskPanel() {
+    MapProgress& map = map_progress;
+    map.NextEnergyUpTime = std::min(map.NextEnergyUpTime, 120.0);
+    map.taskanime_cmd_playsnd = map.taskanime_cmd_id == HUDTaskIconCMD::PLAYTRAILER;
+    if (map.taskanime_cmd_playsnd) {
+        map.taskanime_cmd_id = HUDTaskIconCMD::ADD;
+        map.taskanime_cmd_time = 3;
+    } else if (map.taskanime_cmd_id == HUDTaskIconCMD::PLAYTRAILERDLG) {
+        map.taskanime_cmd_id = HUDTaskIconCMD::NONE;
+    }
+    if (map.taskanime_cmd_id != HUDTaskIconCMD::NONE && map.taskanime_cmd_time <= 0) map.taskanime_cmd_time = 0.01f;
+    if (!map.TaskAnimeList.empty()) return;
+    for (const int id : lstTask) {
+        const bool dialogue = id >= 100000000 && id <= 199999999;
+        if (!dialogue && std::abs(id) <= 999999999) map.TaskAnimeList.push_back({id, false});
+    }
+}
+
+void CheckAllTasks() {
+    for (const int id : lstTask) {
+        std::vector<int>& list = lstTaskCheckAccomplishment;
+        if (std::find(list.begin(), list.end(), id) == list.end()) list.push_back(id);
+    }
+}
+
+void ScheduleWindows() {
+    if (TimeBonusGetByKind(TIMEBONUS_LOADING)) {
+        LoadBundleDownloadStatus();
+        const bool asked = bAllowAutoUpdates || bDownloadUpdateAllowed;
+        if (!asked && ExpLevelGet() >= XmlGeneralDataGetGameUpdateLevel()) map_progress.bScheduleAllowUpdate = true;
+    }
+    map_progress.bScheduleChestDeal = TimeBonusGetByKind(TIMEBONUS_CHESTDEAL).has_value();
+    map_progress.bScheduleFirstMonetizationDeal = TimeBonusGetByKind(TIMEBONUS_FIRSTMONETIZATIONDEAL).has_value();
+}
+
+// Progress came from another device: what was bought here and is not in it is added.
+bool TakeOverValuableItems() {
+    map_progress.ReportIncLevelInTime = bReportIncLevel ? 1.0f : 0.0f;
+    if (!std::exchange(bReportIncLevel, false)) return false;
+    WndAlreadyPlayedGameDontShow = true;
+    if (lstValuableItemDif) {
+        for (const auto& [id, item] : *lstValuableItemDif) {
+            if (AddValuableItemLo(id, item.first, item.second)) InvAdd(item.first, item.second);
+        }
+    }
+    return std::exchange(lstValuableItemDif, std::nullopt).has_value();
+}
+
+void RepairDownloadCounter() {
+    const int needed = NeedUpdateBundleGetCount();
+    if (DownloadUpdateTotalCount - DownloadUpdateCurrentCount >= needed) return;
+    DownloadUpdateCurrentCount = std::max(DownloadUpdateTotalCount - needed, 0);
+}
+
+}  // namespace
+
+bool Save() {
+    DbgLog("MapZoom.Save()");
+    if (!loaded || MapSceneReloadingNow) return false;  // the file on the disk is the newer one
+    ReportLanguage();
+    pugi::xml_document document;
+    pugi::xml_node data = document.append_child("Data");
+    kHubElements.Write(data);
+    kMapElements.Write(data);
+    last_file = PackXml(document);
+    const bool stored = Files::Write(DirectorySaveGet() / kFile, last_file);
+    must_save_again = !stored;
+    QORN_UpdateResourceItemCount();
+    SaveBundleDownloadStatus();
+    return stored;
+}
+
+void SaveAgainIfFailed() {
+    if (must_save_again) Save();
+}
+
+bool LoadAwake() {
+    LoadLocalisation();
+    pugi::xml_document document;
+    const bool found = Read(document);
+    loaded = true;
+    MapSceneReloadingNow = false;
+    if (!found) return false;
+
+    Apply(document.child("Data"));
+    CheckAllTasks();
+    RepairTaskPanel();
+    ScheduleWindows();
+    LoadXmlHODataParams();
+    InvItemGiftConsumableGet();
+    for (const t_invitem& item : lstInvItem) Glue::UpdateHelpRequestItemCount(item.id);
+    const bool items_added = TakeOverValuableItems();
+    RepairDownloadCounter();
+    QORN_UpdateResourceItemCount();
+    if (items_added) Save();                            // they exist nowhere else
+    return true;
+}
+
+const std::string& GetRawSaveFile() { return last_file; }
+
+}  // namespace Progress

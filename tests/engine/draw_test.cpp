@@ -1,0 +1,155 @@
+#include <SDL_image.h>
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <cstring>
+#include <filesystem>
+#include <fstream>
+
+#include "engine/assets/bundle.h"
+#include "engine/draw/display.h"
+#include "engine/draw/draw_list.h"
+#include "engine/draw/image.h"
+#include "engine/scene/world.h"
+
+namespace {
+
+// Colours as letters, so that pictures and what is seen of them can be written as text.
+constexpr std::pair<char, uint32_t> kColors[] = {{'r', 0xff0000ff}, {'g', 0xff00ff00}, {'b', 0xffff0000},
+                                                 {'w', 0xffffffff}, {'.', 0xff000000}, {'d', 0xff00007f}};
+
+// A folder that goes away with the test.
+struct Folder {
+    const Files::Path path = Files::Path(testing::TempDir()) / Text::Cat("draw", getpid());
+    Folder() { std::filesystem::create_directories(path); }
+    ~Folder() { std::filesystem::remove_all(path); }
+};
+
+// What a window of one pixel a unit shows, in steps of `step` units from `from` on: rightwards, then down.
+std::string Seen(Vec2 from, float step, int columns, int rows) {
+    const Folder folder;
+    EXPECT_TRUE(Display::Save(folder.path / "seen.png"));
+    SDL_Surface* read = IMG_Load((folder.path / "seen.png").c_str());
+    SDL_Surface* seen = SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0);
+    std::string letters;
+    for (int row = 0; row < rows; row++) {
+        for (int column = 0; column < columns; column++) {
+            const int x = seen->w / 2 + static_cast<int>(from.x + step * static_cast<float>(column));
+            const int y = seen->h / 2 - static_cast<int>(from.y - step * static_cast<float>(row));
+            uint32_t pixel;
+            std::memcpy(&pixel, static_cast<uint8_t*>(seen->pixels) + y * seen->pitch + 4 * x, 4);
+            char letter = '?';
+            for (const auto& [name, color] : kColors) {
+                const bool close = std::abs(static_cast<int>(pixel & 255) - static_cast<int>(color & 255)) < 3;
+                if (close && pixel >> 8 == color >> 8) letter = name;
+            }
+            letters += letter;
+        }
+        letters += row + 1 < rows ? "/" : "";
+    }
+    SDL_FreeSurface(read);
+    SDL_FreeSurface(seen);
+    return letters;
+}
+
+// A bundle with one page of 12 x 12 pixels, nine fields of 4 x 4: "frame" is all of it with cut margins, "plain" too
+// without them.
+Bundle MakeBundle(const Files::Path& folder, std::string_view fields) {
+    SDL_Surface* page = SDL_CreateRGBSurfaceWithFormat(0, 12, 12, 32, SDL_PIXELFORMAT_RGBA32);
+    for (int i = 0; i < 9; i++) {
+        const SDL_Rect field{i % 3 * 4, i / 3 * 4, 4, 4};
+        for (const auto& [name, color] : kColors) {
+            if (name == fields[static_cast<size_t>(i)]) SDL_FillRect(page, &field, color);
+        }
+    }
+    std::filesystem::create_directories(folder / "pictures");
+    IMG_SavePNG(page, (folder / "pictures/page0.png").c_str());
+    SDL_FreeSurface(page);
+    std::ofstream(folder / "pictures/index.tsv") << "frame\tpage0.png\t0\t0\t12\t12\t12\t12\t4\t4\t4\t4\n"
+                                                 << "plain\tpage0.png\t0\t0\t12\t12\t12\t12\t0\t0\t0\t0\n";
+    return Bundle::Open(folder);
+}
+
+Ref<Image> Show(std::string_view picture, Vec2 size, Object parent = {}) {
+    const Object object = Object::Create(picture, parent);
+    const Ref<Image> image = object.Add<Image>();
+    image->SetPicture(picture);
+    object.SetSize(size);
+    return image;
+}
+
+}  // namespace
+
+TEST(Draw, BranchesLiftWithinTheirPlaceOnTheCanvas) {
+    struct {
+        const char* tree;                      // paths, some with an order
+        const char* back_to_front;
+    } const cases[] = {
+        {"C/a C/a/x C/a/y C/b", "a x y b"},
+        {"C/a C/a/x:3 C/a/x/p C/a/y C/b", "a y x p b"},
+        {"C/a C/a/x:3 C/a/y:2 C/a/z:3 C/b", "a y x z b"},
+        {"C/a C/a/x:4 C/a/x/p:2 C/a/x/q C/b", "a x p q b"},                    // nothing sinks within a lifted branch
+        {"C/a C/a/x:21 C/a/x/p:3 C/a/x/q C/a/y:20 C/b C/b/z", "a b z y x q p"},
+        {"C/a:4 C/a/x:2 C/a/y:5 C/a/z C/b:2", "a x z y b"},
+    };
+    for (const auto& [tree, back_to_front] : cases) {
+        for (const std::string_view entry : Text::Words(tree)) {
+            const auto parts = Text::Split(entry, ':');
+            const size_t cut = parts[0].rfind('/');
+            const Object canvas = World::Roots().empty() ? Object::Create("C") : World::Roots()[0]->Handle();
+            const Object parent = cut == 1 ? canvas : canvas.Child(parts[0].substr(2, cut - 2));
+            const Object object = Object::Create(parts[0].substr(cut + 1), parent);
+            object.SetSolid(true);
+            if (parts.size() > 1) object.SetOrder(*Text::Int(parts[1]));
+        }
+        DrawList list;
+        list.Build();
+        std::string names;
+        for (const Shown& shown : list.BackToFront()) names += (names.empty() ? "" : " ") + shown.object.Name();
+        EXPECT_EQ(names, back_to_front) << tree;
+        World::Roots()[0]->Handle().DestroyNow();
+    }
+}
+
+TEST(Draw, AlphaClipAndMirrorsShow) {
+    ASSERT_TRUE(Display::Open("", 2048, 200, true));
+    const Folder folder;
+    MakeBundle(folder.path / "art", "rgbrgbwww");
+    const Object clip = Object::Create("clip");
+    clip.SetSize({50, 90});
+    clip.SetClip(true);
+    clip.SetAlpha(0.5f);
+    const Ref<Image> image = Show("plain", {60, 60}, clip);
+    image->color = {1, 0, 0, 1};
+    EXPECT_EQ(Seen({-36, -20}, 10, 8, 1), "..ddddd.");
+
+    clip.SetClip(false);
+    clip.SetAlpha(1);
+    image->color = {};
+    EXPECT_EQ(Seen({-20, 20}, 20, 3, 3), "rgb/rgb/www");
+    image->object.SetSize({-60, 60});
+    EXPECT_EQ(Seen({-20, 20}, 20, 3, 3), "bgr/bgr/www");
+    image->object.SetSize({60, -60});
+    EXPECT_EQ(Seen({-20, 20}, 20, 3, 3), "www/rgb/rgb");
+}
+
+TEST(Draw, FramesKeepTheirCornersUntilTheirBundleCloses) {
+    ASSERT_TRUE(Display::Open("", 2048, 200, true));
+    const Folder folder;
+    Bundle bundle = MakeBundle(folder.path / "art", "rgbg.gwgr");
+    const Ref<Image> image = Show("frame", {44, 20});
+    EXPECT_EQ(Seen({-20, 8}, 4, 11, 5), "rgggggggggb/g.........g/g.........g/g.........g/wgggggggggr");
+    image->object.SetSize({6, 6});             // too small for them: they shrink
+    EXPECT_EQ(Seen({-2, 2}, 4, 2, 2), "rb/wr");
+    image->SetPicture("Frames/FRAME.BL");
+    image->object.SetSizedBy(SizedBy::Art, SizedBy::Art);
+    EXPECT_EQ(Seen({-4, 0}, 4, 3, 1), ".w.");
+
+    bundle.Close();
+    EXPECT_FALSE(image->picture);
+    EXPECT_EQ(Seen({-4, 0}, 4, 3, 1), "...");
+    bundle = MakeBundle(folder.path / "art", "rrrrrrrrr");
+    EXPECT_FALSE(image->picture);              // it came from the other one
+    image->SetPicture("frame.BL");
+    EXPECT_EQ(Seen({-4, 0}, 4, 3, 1), ".r.");
+}

@@ -1,0 +1,201 @@
+// A player's first days, told through the hub alone, with the tables that players get.
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <set>
+
+#include "engine/base/files.h"
+#include "engine/base/random.h"
+#include "engine/device/device.h"
+#include "game/data/collections.h"
+#include "game/data/factions.h"
+#include "game/data/inventory.h"
+#include "game/data/levels.h"
+#include "game/data/locations.h"
+#include "game/data/login_reward.h"
+#include "game/data/lottery.h"
+#include "game/data/map_progress.h"
+#include "game/data/passes.h"
+#include "game/data/rewards.h"
+#include "game/data/services.h"
+#include "game/data/shop.h"
+#include "game/data/tasks.h"
+#include "game/data/time_bonus.h"
+#include "game/save/progress.h"
+#include "tests/hub/asked.h"
+#include "tests/hub/clock.h"
+
+namespace GameCoreData {
+
+namespace {
+
+constexpr int kMuseum = 1, kClockShop = 2;
+constexpr int kEmptyFrame = 201001015, kFrameCollection = 200;  // five parts in two places
+constexpr int kPairs = 222222221;                               // unlocks this game mode
+constexpr int kGuardPoints = 12, kGuard = 2;
+constexpr int kPotion = 2001, kBooster = 4001;
+constexpr int kMonday = 739000;
+
+void UseDeliveredTables() {
+    for (const auto& file : std::filesystem::recursive_directory_iterator("content/xml_short/texts")) {
+        if (file.is_regular_file()) asked.texts[file.path().stem()] = Files::ReadPlain(file.path()).value();
+    }
+}
+
+void Gain(const std::vector<t_invitem>& items) {
+    for (const t_invitem& item : items) InvAdd(item.id, item.count);
+}
+
+// Some drops wait until a task has seen so many plays, here or anywhere.
+bool IsCertain(const t_resfallitem& drop, int location) {
+    if (!drop.IsActive() || drop.min_count < 1) return false;
+    if (!drop.IsCounterBased()) return true;
+    const bool here = drop.local_pass_counter > 0;
+    return HOPassCounterQuestIsAvailable(here ? location : 0, drop.req_quest,
+                                         here ? drop.local_pass_counter : drop.global_pass_counter,
+                                         drop.pass_counter_once);
+}
+
+// A won search: its price, its reward, and everything that is certain to drop.
+void Play(int location) {
+    const t_reshopassitem pass = *HOItemFetch(location)->GetPass(HOPassGet(location));
+    for (const t_reshoIDCNT& price : pass.ItemReq) {
+        if (price.daynight == 2) continue;
+        ASSERT_TRUE(InvCheck(price.ID, price.count)) << "can't afford " << price.count << " of " << price.ID;
+        InvRemove(price.ID, price.count);
+    }
+    for (const t_reshoIDCNT& reward : pass.ItemReward) {
+        if (reward.daynight == 2) continue;
+        InvAdd(reward.ID,
+               reward.count + InvGetBonusAddon(reward.ID, reward.count, HOPassGetAnomalyType(location)));
+    }
+    for (const auto& drop : pass.fallitem) {
+        if (!IsCertain(*drop, location)) continue;
+        InvAdd(drop->ID, drop->count);
+        if (HOItemIsOnce(drop->ID)) HOItemSetOnceFound(drop->ID);
+    }
+    HOPassNext(location, map_progress.LocationOpened);
+    for (const int where : {location, 0}) HOPassCounterQuestInc(where);
+}
+
+struct DayInTheLife : testing::Test {
+    DayInTheLife() { Device::Current().save_folder = folder; }
+    ~DayInTheLife() { std::filesystem::remove_all(folder); }
+
+    const Files::Path folder = Files::Path(testing::TempDir()) / Text::Cat("day_", getpid());
+};
+
+}  // namespace
+
+TEST_F(DayInTheLife, OfANewPlayer) {
+    const Complaints complaints;
+    UseDeliveredTables();
+    Random::Seed(7);
+    SetClock(kMonday, 8 * 3600);
+
+    // There is nothing saved: a new game, with the start items and a full measure of energy.
+    ASSERT_FALSE(Progress::LoadAwake());
+    GiveInitItemsAtStart();
+    map_progress.LocationOpened[kClockShop] = 2;
+    EXPECT_EQ(Energy, GetEnergyMax());
+    EXPECT_GT(InvGetCount(MagnifierItemID), 0);
+
+    // A quest asks for a keepsake. Its parts drop in two places, more of them the longer the player looks.
+    TaskAdd(kEmptyFrame);
+    int searches = 0;
+    while (CollectionGetReadyStatus(kFrameCollection) != Ready) {
+        ASSERT_LT(++searches, 10);
+        Play(searches % 2 ? kMuseum : kClockShop);
+    }
+    EXPECT_GT(searches, 2);
+    EXPECT_EQ(CollectionGetAlmostReadyList(), std::vector<int>{kFrameCollection});
+    EXPECT_TRUE(CollectionMake(kFrameCollection));
+    InvAdd(CollectionItemGet(kFrameCollection)->AwardColID, 1);
+    EXPECT_TRUE(WasCollectionMade(CollectionItemGet(kFrameCollection)));
+    TaskAccomplish(kEmptyFrame);
+
+    // The searches were worth a level, and it pays.
+    EXPECT_GT(ExpLevelGet(), 1);
+    const int gold = Gold;
+    InvAdd(kGold, ExpLevelTakeReward().gold_coins);
+    EXPECT_GT(Gold, gold);
+    Energy = GetEnergyMax();
+
+    // The next quest brings another game mode into the museum, which from then on changes from play to play.
+    EXPECT_EQ(HOPassGetType(false, kMuseum), HOKindCode::TEXT);
+    TaskAdd(kPairs);
+    EXPECT_EQ(HOPassGetType(false, kMuseum), HOKindCode::PAIRS);
+    Play(kMuseum);
+    EXPECT_TRUE(InvCheck(TaskGetByID(kPairs)->trigger_finish_item, 1));
+    TaskAccomplish(kPairs);
+    std::set<HOKindCode> kinds;
+    for (int play = 0; play < 20; ++play) {
+        InvUse(kPotion, 1);
+        Play(kMuseum);
+        kinds.insert(HOPassGetType(false, kMuseum));
+    }
+    EXPECT_EQ(kinds, (std::set{HOKindCode::TEXT, HOKindCode::PAIRS}));
+    EXPECT_GT(HOPassGet(kMuseum), 2);
+
+    // The Lantern Guard is grateful: two ranks at once, each with its presents, and a flag that pays.
+    EXPECT_TRUE(FlagGetReward(kGuard).empty());
+    InvAdd(kGuardPoints, FactionLevelGetGap(kGuard, 0) + FactionLevelGetGap(kGuard, 1));
+    EXPECT_EQ(lstFactionRankUp, (std::vector{kGuard, kGuard}));
+    while (!lstFactionRankUp.empty()) {
+        lstFactionRankUp.erase(lstFactionRankUp.begin());
+        Gain(*FactionsRewardGet(kGuard, FactionRankUpLevel(kGuard)));
+    }
+    EXPECT_TRUE(InvCheck(1000 + kGuard, 1));
+    EXPECT_FALSE(FlagGetReward(kGuard).empty());
+
+    // A bag from the shop, paid and opened.
+    const auto bag = ShopItemGetListFilteredItem(static_cast<int>(ShopItemKind::CHEST), 0, 0);
+    ASSERT_TRUE(bag && InvCheck(kGold, bag->GetPriceGold()));
+    InvRemove(kGold, bag->GetPriceGold());
+    const std::vector<t_invitem> contents = GetChestInvList(bag->item->ID);
+    ASSERT_FALSE(contents.empty());
+    Gain({contents.front()});
+
+    // The prize of the day, once.
+    EXPECT_EQ(LoginRewardGetDifference(), 1);
+    Gain(LoginRewardGet(LoginRewardPrizePart, LoginRewardDay + 1)->reward_item);
+    LoginRewardTake();
+    EXPECT_EQ(LoginRewardGetDifference(), 0);
+
+    // The lottery: two boxes aside, one opened for free.
+    LotteryLogin();
+    LotteryExcludedID = {4, 9};
+    LotteryStart();
+    const t_reslotterydata_reward prize = *LotteryGet().GetListByID(LotteryListID)->GetReward(0);
+    LotteryOpenID.push_back(1);
+    --LotteryFreeStepsCnt;
+    InvAdd(prize.id, prize.count);
+
+    // A booster for the evening. Then two days of sleep, and the game starts anew.
+    EXPECT_TRUE(InvUse(kBooster, 1));
+    const int plays = HOPassGetRaw(kMuseum), level = ExpLevelGet();
+    const std::vector<t_invitem> held = lstInvItem;
+    ASSERT_TRUE(Progress::Save());
+    lstInvItem.clear();
+    SetClock(kMonday + 2, 9 * 3600);
+    ASSERT_TRUE(Progress::LoadAwake());
+
+    // Everything is there, ...
+    EXPECT_EQ(lstInvItem, held);
+    EXPECT_EQ(HOPassGetRaw(kMuseum), plays);
+    EXPECT_EQ(ExpLevelGet(), level);
+    EXPECT_TRUE(TaskIsAccomplished(kPairs));
+    EXPECT_EQ(FactionLevelGet(kGuard), 2);
+    // ... the booster has run out, the row of prizes is broken, and a new board of the lottery is dealt.
+    const t_time_bonus_data booster = TimeBonusGetByItemID(kBooster).value();
+    EXPECT_GT(GetSysCurTime(), booster.time_start + booster.time_len);
+    EXPECT_EQ(LoginRewardGetDifference(), 2);
+    LotteryLogin();
+    EXPECT_EQ(LotteryFreeStepsCnt, 1);
+    EXPECT_TRUE(LotteryOpenID.empty());
+
+    EXPECT_EQ(complaints.Text(), "");
+}
+
+}  // namespace GameCoreData

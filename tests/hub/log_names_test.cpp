@@ -1,0 +1,31 @@
+#include "game/data/log_names.h"
+
+#include <gtest/gtest.h>
+
+#include "game/data/passes.h"
+#include "game/data/triggers.h"
+#include "tests/hub/asked.h"
+
+namespace GameCoreData {
+
+TEST(LogNames, ConsumedItemsNameTheirLevel) {
+    asked.texts["log_item_name"] = R"(<Data>
+        <Item ID="3000" name="magnifier"/><Item ID="3000" name="again"/><Item ID="2" name="gold"/>
+        <Item ID="8000" name="perk"/></Data>)";
+    asked.texts["ho_data"] = R"(<Data><HO ID="12"><Names Log="port"/><Pass ID="1"/></HO></Data>)";
+    LogItemConsume(3000, 2);
+    for (const int unnamed : {2, 8000, 77}) LogItemConsume(unnamed, 1);
+    EXPECT_EQ(asked.calls, std::vector<std::string>{"report_item_consume(magnifier, 2, , 0)"});
+
+    asked.calls.clear();
+    asked.ho_level = 12;
+    GameQuantumSuccessCounterSet(12, 6);
+    LogItemConsume(3000, 1);
+    EXPECT_EQ(asked.calls, (std::vector<std::string>{"report_item_consume(magnifier, 1, port, 7)",
+                                                     "report_item_consume_ext(magnifier, 1, AllScenes, 12)",
+                                                     "report_item_consume_ext(magnifier, 1, AllHOGScenes, 12)"}));
+    LogModeStats("map");
+    EXPECT_EQ(log_mode_tick, "HOG_grind");
+}
+
+}  // namespace GameCoreData

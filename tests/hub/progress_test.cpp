@@ -1,0 +1,185 @@
+#include "game/save/progress.h"
+
+#include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <fstream>
+#include <random>
+
+#include "engine/device/device.h"
+#include "game/data/inventory.h"
+#include "game/data/map_progress.h"
+#include "game/data/milestones.h"
+#include "game/data/passes.h"
+#include "game/data/player.h"
+#include "game/data/services.h"
+#include "game/data/settings.h"
+#include "game/data/tasks.h"
+#include "game/data/time_bonus.h"
+#include "game/save/elements.h"
+#include "tests/hub/asked.h"
+#include "tests/hub/rich_player.h"
+
+namespace GameCoreData {
+namespace {
+
+class ProgressTest : public testing::Test {
+protected:
+    ProgressTest() {
+        Device::Current().save_folder = folder;
+        asked.texts["tasks_data"] = R"(<Data><Task ID="201001014"/><Task ID="110008001"/><Task ID="210010002"/></Data>)";
+    }
+    ~ProgressTest() override { std::filesystem::remove_all(folder); }
+
+    // The state as the file would have it, by element.
+    static std::map<std::string, std::string> Elements() {
+        pugi::xml_document document;
+        pugi::xml_node data = document.append_child("Data");
+        kHubElements.Write(data);
+        kMapElements.Write(data);
+        std::map<std::string, std::string> elements;
+        for (const pugi::xml_node each : data.children()) {
+            std::ostringstream text;
+            each.print(text);
+            EXPECT_TRUE(elements.emplace(each.name(), text.str()).second) << each.name();
+        }
+        return elements;
+    }
+    static void Reset() {
+        kHubElements.Reset();
+        kMapElements.Reset();
+    }
+    void Put(const char* name, std::string_view content) { ASSERT_TRUE(Files::Write(folder / name, content)); }
+
+    const Files::Path folder = Files::Path(testing::TempDir()) / ("progress_" + std::to_string(getpid()));
+};
+
+TEST_F(ProgressTest, EverySavedFieldComesBack) {
+    const auto fresh = Elements();
+    EXPECT_FALSE(Progress::LoadAwake());
+    MakeRichPlayer();
+    bCheatABEnabled = true;             // keeps the test group running
+    asked.payload = "friends & gifts";
+    ASSERT_TRUE(Progress::Save());
+    const auto rich = Elements();
+    for (const auto& [name, text] : fresh) {
+        const bool constant = name == "GAME_VERSION" || name == "GAME_FULL_VERSION" || name == "AreAllBundlesWereLoadedFromWeb";
+        EXPECT_EQ(text == rich.at(name), constant) << name;
+    }
+
+    Reset();
+    bCheatABEnabled = false;
+    asked.payload.clear();
+    for (const auto& [name, text] : Elements()) EXPECT_EQ(text, fresh.at(name));
+    bCheatABEnabled = true;
+    ASSERT_TRUE(Progress::LoadAwake());
+    for (const auto& [name, text] : Elements()) EXPECT_EQ(text, rich.at(name));
+    EXPECT_EQ(GAME_LOADED_VERSION, GAME_CORE_VERSION);
+}
+
+// What files of older games, of other devices and of developers mean.
+TEST_F(ProgressTest, ForgivesWhatAFileLacksOrGetsWrong) {
+    Put("test_start.xml", R"(<Data>
+        <bMusicEnabled/><NightMode Value="2"/><Gold Value="-5"/><Crystal Value="7"/><Energy Value="many"/>
+        <LogTotalTimeInGame Value="12,5"/><NextEnergyUpTime Value="500"/>
+        <GAME_FULL_VERSION/><ab_group Version="1.5.400" Stopped="1" Value="3"/>
+        <HOPassKind><item ID="5" Value="2"/><item ID="256" Value="1"/><item ID="6" Value="99"/></HOPassKind>
+        <lstTask><item ID="201001014"/><item ID="77"/><item ID="201001014"/></lstTask>
+        <lstTimeBonus><item kind="8" item_id="1" time_start="1" time_len="1"/>
+            <item kind="1" item_id="4001" time_start="1" time_len="1"/></lstTimeBonus>
+        <lstInvItem><item ID="3000" count="2"/><item ID="3001"/><thing/><item ID="3003" count="4"/></lstInvItem>
+        <taskanime_cmd_id Value="3"/><Unknown Value="1"/></Data>)");
+    Gold = 100;
+    FirstDayGameStarted = 9;
+    ASSERT_TRUE(Progress::LoadAwake());
+
+    EXPECT_FALSE(bMusicEnabled);
+    EXPECT_TRUE(bSoundsEnabled);
+    EXPECT_FALSE(NightMode);
+    EXPECT_EQ(std::tuple(Gold, Crystal, Energy), std::tuple(0, 7, 0));
+    EXPECT_EQ(FirstDayGameStarted, 9);
+    EXPECT_EQ(LogTotalTimeInGame, 12.5f);
+    EXPECT_EQ(map_progress.NextEnergyUpTime, 120);
+    EXPECT_EQ(GAME_LOADED_FULL_VERSION, "1.1.100");
+    EXPECT_EQ(std::pair(ab_group, ab_stopped), std::pair(0u, false));
+    EXPECT_EQ(HOPassKind[1][5], HOKindCode::SILHUETTE);             // no nights in the file
+    EXPECT_EQ(HOPassKind[0][6], HOKindCode::TEXT);
+    EXPECT_EQ(lstTimeBonus.size(), 1u);
+    EXPECT_EQ(lstInvItem, (std::vector<t_invitem>{{3000, 2}, {3003, 4}}));
+    EXPECT_EQ(lstTaskCheckAccomplishment, std::vector<int>{201001014});
+    EXPECT_EQ(map_progress.taskanime_cmd_id, HUDTaskIconCMD::ADD);
+
+    // The task that no table knows is hidden, but not lost.
+    EXPECT_EQ(lstTask, std::vector<int>{201001014});
+    EXPECT_NE(Elements()["lstTask"].find("\"77\""), std::string::npos);
+}
+
+TEST_F(ProgressTest, TakesOverItemsBoughtOnThisDevice) {
+    EXPECT_FALSE(Progress::LoadAwake());
+    lstValuableItem["known"] = {3000, 1};
+    ASSERT_TRUE(Progress::Save());
+    lstValuableItemDif = {{"known", {3000, 1}}, {"new", {3001, 2}}};
+    bReportIncLevel = true;
+    MapSceneReloadingNow = true;
+    Gold = 5;
+    EXPECT_FALSE(Progress::Save());                                 // would overwrite the newer file
+    ASSERT_TRUE(Progress::LoadAwake());
+    EXPECT_EQ(Gold, 0);
+    ASSERT_TRUE(Progress::LoadAwake());                             // they are in the file by now
+    EXPECT_EQ(lstInvItem, (std::vector<t_invitem>{{3001, 2}}));
+}
+
+TEST_F(ProgressTest, KilledGameFindsItsLastSave) {
+    std::mt19937 chance(11);
+    int last = 0;
+    for (int round = 0; round < 30; round++) {
+        int reports[2];
+        ASSERT_EQ(pipe(reports), 0);
+        const pid_t game = fork();
+        if (game == 0) {
+            Progress::LoadAwake();
+            for (int number = last + 1;; number++) {
+                Gold = Crystal = map_progress.TempLastStartDay = number;
+                if (!Progress::Save() || write(reports[1], &number, sizeof number) < 0) _exit(1);
+            }
+        }
+        close(reports[1]);
+        ASSERT_EQ(read(reports[0], &last, sizeof last), ssize_t{sizeof last});
+        usleep(chance() % 20000);
+        kill(game, SIGKILL);
+        waitpid(game, nullptr, 0);
+        for (int number; read(reports[0], &number, sizeof number) == sizeof number;) last = number;
+        close(reports[0]);
+
+        ASSERT_TRUE(Progress::LoadAwake());
+        ASSERT_TRUE(Gold == last || Gold == last + 1) << Gold << " after " << last;
+        ASSERT_TRUE(Crystal == Gold && map_progress.TempLastStartDay == Gold);
+        last = Gold;
+    }
+}
+
+TEST_F(ProgressTest, DamagedFileGivesWayToTheSaveBeforeIt) {
+    EXPECT_FALSE(Progress::LoadAwake());
+    for (const int gold : {1, 2}) {
+        Gold = gold;
+        ASSERT_TRUE(Progress::Save());
+    }
+    const std::string good = Progress::GetRawSaveFile();
+    std::string flipped = good;
+    flipped[good.size() / 2] ^= 4;
+    for (const std::string& damaged : {std::string(), good.substr(0, good.size() - 3), flipped,
+                                       Files::Pack("<Data><Gold Value=\"3\"/>"), Files::Pack("<Other/>")}) {
+        std::ofstream(folder / "progress.save", std::ios::trunc) << damaged;
+        ASSERT_TRUE(Progress::LoadAwake());
+        EXPECT_EQ(Gold, 1);
+        EXPECT_EQ(Files::ReadPlain(folder / "progress.save.damaged"), damaged);
+    }
+    ASSERT_TRUE(Progress::Save());
+    ASSERT_TRUE(Progress::LoadAwake());
+    EXPECT_EQ(Gold, 1);
+}
+
+}  // namespace
+}  // namespace GameCoreData

@@ -1,0 +1,27 @@
+// An XML file that remembers its lines, for errors that name them.
+#pragma once
+
+#include <filesystem>
+#include <pugixml.hpp>
+#include <string>
+
+#include "tools/pack/report.h"
+
+std::string ToText(const pugi::xml_document& document);    // on one line, as short as possible
+
+class XmlFile {
+public:
+    explicit XmlFile(std::filesystem::path file);          // a malformed file is reported; its root is then empty
+
+    pugi::xml_node Root() const { return document_.document_element(); }
+    const std::filesystem::path& File() const { return file_; }
+    const std::string& Content() const { return content_; }
+    Place PlaceOf(pugi::xml_node node) const { return At(node.offset_debug()); }
+
+private:
+    Place At(ptrdiff_t offset) const;
+
+    std::filesystem::path file_;
+    std::string content_;
+    pugi::xml_document document_;
+};
