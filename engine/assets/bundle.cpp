@@ -130,6 +130,19 @@ const Asset* Look(uint32_t bundle, Kind kind, std::string_view path) {
     return asset == assets.end() ? nullptr : &asset->second;
 }
 
+// Asks the open bundles for an asset, or only the one that the path names before a colon.
+template <class Ask>
+auto FirstAnswer(std::string_view path, Ask ask) {
+    const size_t colon = path.find(':');
+    const std::string_view only = path.substr(0, colon), asset = path.substr(colon + 1);
+    decltype(ask(Bundle(), asset)) answer{};
+    for (size_t i = 0; i < in_order.size() && !answer; i++) {
+        if (colon == path.npos || Text::SameNoCase(in_order[i].Name(), only))
+            answer = ask(in_order[i], asset);
+    }
+    return answer;
+}
+
 }  // namespace
 
 Bundle Bundle::Open(const Files::Path& file, std::string_view name) {
@@ -214,22 +227,17 @@ Bundle BuiltIn() { return built_in; }
 void Overlay(const Files::Path& content) { overlay = content; }
 
 std::optional<std::string> Read(Kind kind, std::string_view path) {
-    for (const Bundle bundle : in_order) {
-        if (auto content = bundle.Read(kind, path)) return content;
-    }
-    return {};
+    return FirstAnswer(path,
+                       [kind](Bundle bundle, std::string_view asset) { return bundle.Read(kind, asset); });
 }
 
 bool Has(Kind kind, std::string_view path) {
-    return std::any_of(in_order.begin(), in_order.end(),
-                       [&](Bundle bundle) { return bundle.Has(kind, path); });
+    return FirstAnswer(path,
+                       [kind](Bundle bundle, std::string_view asset) { return bundle.Has(kind, asset); });
 }
 
 std::optional<PicturePlace> Find(std::string_view picture) {
-    for (const Bundle bundle : in_order) {
-        if (auto place = bundle.Find(picture)) return place;
-    }
-    return {};
+    return FirstAnswer(picture, [](Bundle bundle, std::string_view asset) { return bundle.Find(asset); });
 }
 
 std::vector<Bundle> Open() { return in_order; }

@@ -52,6 +52,8 @@ struct PicturePlace {
 };
 
 // All open bundles at once. Built-in resources are asked first, then the others in the order of opening.
+// "match3_full:Square" asks that bundle alone: in this form a picture, template or sound can be had from one of two
+// bundles that use the same name.
 namespace Assets {
 
 void OpenBuiltIn(const Files::Path& folder);             // at the start: "builtin", from the folder of bundles

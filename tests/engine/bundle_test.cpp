@@ -122,6 +122,8 @@ TEST_F(BundleTest, BuiltInResourcesComeFirstThenTheOrderOfOpening) {
     EXPECT_EQ(Assets::Read(Kind::Text, "who"), "builtin");
     EXPECT_EQ(Assets::Open(), (std::vector<Bundle>{Assets::BuiltIn(), two, again}));
     EXPECT_TRUE(Assets::Has(Kind::Text, "TWO"));
+    EXPECT_EQ(Assets::Read(Kind::Text, "Second:who"), "two");
+    EXPECT_FALSE(Assets::Has(Kind::Text, "second:one") || Assets::Has(Kind::Text, "nobody:who"));
 }
 
 TEST_F(BundleTest, AnAuthorsFolderLiesOverThePackedBundle) {
