@@ -195,6 +195,8 @@ void Picture::Release() {
     *this = {};
 }
 
+bool Picture::ReleaseUnseen(double seconds) { return Texture::ReleaseUnseen(seconds); }
+
 Picture::operator bool() const { return Art::Of(*this); }
 
 const std::string& Picture::Name() const {

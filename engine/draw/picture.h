@@ -24,6 +24,10 @@ public:
     void Put(int x, int y, int width, int height, const void* pixels);
     void Release();
 
+    // Frees memory that a page of some bundle takes: of the one longest not seen, if that is so many seconds. It comes
+    // back when it is drawn. False: there is none.
+    static bool ReleaseUnseen(double seconds);
+
     explicit operator bool() const;
     friend bool operator==(Picture, Picture) = default;
 

@@ -7,8 +7,10 @@
 #include <algorithm>
 #include <cstring>
 #include <utility>
+#include <vector>
 
 #include "engine/base/log.h"
+#include "engine/base/time.h"
 
 namespace {
 
@@ -16,6 +18,7 @@ constexpr int kLargestSide = 8192;             // more is a damaged file, or one
 
 SDL_Renderer* renderer = nullptr;
 uint32_t card_number = 0;
+std::vector<Texture*> pages;                   // of bundles, that are or were on the card
 
 bool IsPowerOfTwo(int n) { return (n & (n - 1)) == 0; }
 
@@ -57,6 +60,7 @@ Texture::Texture(int width, int height, const void* pixels) : Texture(width, hei
 }
 
 Texture::~Texture() {
+    std::erase(pages, this);
     if (OnCard()) SDL_DestroyTexture(native_);
     SDL_FreeSurface(pixels_);
 }
@@ -95,6 +99,7 @@ void Texture::Put(int x, int y, int width, int height, const void* pixels) {
 
 SDL_Texture* Texture::Native() {
     if (!renderer) return nullptr;
+    seen_ = Time::Real();
     if (!OnCard()) MakeNative();
     if (native_ && unsent_top_ != unsent_bottom_) {
         const SDL_Rect rows{0, unsent_top_, width_, unsent_bottom_ - unsent_top_};
@@ -122,7 +127,19 @@ void Texture::MakeNative() {
     if (pixels_) SDL_UpdateTexture(native_, nullptr, pixels_->pixels, pixels_->pitch);
     unsent_top_ = unsent_bottom_ = 0;
     if (use_ == Use::Read) AddMipmaps();
-    if (!picture_.empty()) SDL_FreeSurface(std::exchange(pixels_, nullptr));
+    if (picture_.empty()) return;
+    SDL_FreeSurface(std::exchange(pixels_, nullptr));
+    if (std::find(pages.begin(), pages.end(), this) == pages.end()) pages.push_back(this);
+}
+
+bool Texture::ReleaseUnseen(double seconds) {
+    Texture* oldest = nullptr;
+    for (Texture* page : pages) {
+        if (page->OnCard() && (!oldest || page->seen_ < oldest->seen_)) oldest = page;
+    }
+    if (!oldest || Time::Real() - oldest->seen_ < seconds) return false;
+    SDL_DestroyTexture(std::exchange(oldest->native_, nullptr));
+    return true;
 }
 
 // Smaller copies of the picture, from which the card draws it when it is small on screen. Without them a zoomed-out

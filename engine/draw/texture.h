@@ -33,6 +33,10 @@ public:
 
     bool OnCard() const;                       // what was drawn to it is still there
 
+    // Takes one bundle's page off the card: the one longest not drawn, if that is so many seconds. It is read again
+    // when it is needed. False: there is none.
+    static bool ReleaseUnseen(double seconds);
+
     // While it lives, all drawing goes to a texture that is there to be drawn to, which it clears first.
     class Drawing {
     public:
@@ -62,4 +66,5 @@ private:
     SDL_Texture* native_ = nullptr;
     uint32_t card_ = 0;                        // on which the texture is
     int unsent_top_ = 0, unsent_bottom_ = 0;   // rows that were written since
+    double seen_ = 0;                          // when it was last drawn
 };

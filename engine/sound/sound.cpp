@@ -129,7 +129,7 @@ void Pause(bool paused) {
 
 }  // namespace Sound
 
-namespace Music {
+namespace Tracks {
 
 namespace {
 
@@ -175,4 +175,4 @@ void Show(std::string_view snapshot, float seconds) {
 const std::string& Shown() { return shown; }
 void SetVolume(float volume) { Access()->music_volume = volume; }
 
-}  // namespace Music
+}  // namespace Tracks

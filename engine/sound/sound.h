@@ -32,7 +32,7 @@ void Pause(bool paused);                             // all that plays, music to
 
 // Music plays in named groups, side by side. A snapshot says how loud each group is (0 unless defined); changing it
 // cross-fades at equal power, so two tracks started in the same frame can pass into each other in step.
-namespace Music {
+namespace Tracks {
 
 void Play(std::string_view group, std::string_view track, bool loop = true);  // replaces the group's track
 void Stop(std::string_view group);
@@ -42,4 +42,4 @@ void Show(std::string_view snapshot, float seconds = 1);
 const std::string& Shown();
 void SetVolume(float volume);                        // of all music
 
-}  // namespace Music
+}  // namespace Tracks

@@ -100,22 +100,22 @@ TEST(Sound, GoesOnSilentlyWithoutADevice) {
     pass(1);
 
     const Voice once = Sound::Play("sounds/Bell"), looped = Sound::Play("bell", 0.5f, true);
-    Music::Play("main", "bell");
-    Music::Play("jingle", "bell", false);
+    Tracks::Play("main", "bell");
+    Tracks::Play("jingle", "bell", false);
     EXPECT_FALSE(Sound::Play("missing") || Sound::Play("broken"));
     pass(0.4);
-    EXPECT_TRUE(once && looped && Music::Playing("main") && Music::Playing("jingle"));
+    EXPECT_TRUE(once && looped && Tracks::Playing("main") && Tracks::Playing("jingle"));
     Sound::Pause(true);
     pass(5);
-    EXPECT_TRUE(once && Music::Playing("jingle"));
+    EXPECT_TRUE(once && Tracks::Playing("jingle"));
     Sound::Pause(false);
     pass(0.2);
-    EXPECT_FALSE(once || Music::Playing("jingle"));
-    EXPECT_TRUE(looped && Music::Playing("main"));
+    EXPECT_FALSE(once || Tracks::Playing("jingle"));
+    EXPECT_TRUE(looped && Tracks::Playing("main"));
 
     Voice(looped).Stop();
-    Music::Stop("main");
-    EXPECT_FALSE(looped || Music::Playing("main"));
+    Tracks::Stop("main");
+    EXPECT_FALSE(looped || Tracks::Playing("main"));
     bundle.Close();
     EXPECT_FALSE(Sound::Play("bell"));
     folder.Write("later.zip", Zip({{"sounds/missing.ogg", Tone(0.5)}}));

@@ -53,11 +53,12 @@ private:
         for (const auto& file : files) {
             const Sheet& sheet = SheetOf(file);
             for (const auto& part : sheet.Parts()) {
-                std::string name = node.attribute("name").as_string("{id}");
-                if (const size_t at = name.find("{id}"); at != name.npos) {
-                    name.replace(at, 4, part.node.attribute("id").value());
-                }
-                Add(name, sheet.PlaceOf(part), node, sheet, part);
+                const auto filled = [&](std::string text) {
+                    const size_t at = text.find("{id}");
+                    return at == text.npos ? text : text.replace(at, 4, part.node.attribute("id").value());
+                };
+                Add(filled(node.attribute("name").as_string("{id}")), sheet.PlaceOf(part), node, sheet, part,
+                    filled(node.attribute("state").value()));
             }
         }
     }
@@ -84,7 +85,7 @@ private:
                 return Report::Error(place, Text::Cat(name, " needs an icon or a file that is there"));
             }
             const Sheet& sheet = SheetOf(file);
-            Add(name, place, node, sheet, sheet.Whole());
+            Add(name, place, node, sheet, sheet.Whole(), node.attribute("state").value());
         }
     }
 
@@ -116,9 +117,10 @@ private:
         return node.attribute("zoom").as_double(own > 0 ? own : zoom_);
     }
 
-    void Add(const std::string& name, const Place& place, pugi::xml_node node, const Sheet& sheet, const Sheet::Part& part) {
+    void Add(const std::string& name, const Place& place, pugi::xml_node node, const Sheet& sheet, const Sheet::Part& part,
+             const std::string& state) {
         Add({.name = name, .place = place, .width = part.width, .height = part.height, .cut = part.cut,
-             .svg = sheet.Draw(part, node.attribute("state").value())},
+             .svg = sheet.Draw(part, state)},
             ZoomOf(node, part.zoom));
     }
 

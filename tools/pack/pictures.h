@@ -1,7 +1,7 @@
 // pictures.xml says which sources become pictures:
 //   <Pictures zoom="1">                                          pixels a unit, unless a sheet's data-zoom says otherwise
 //     <Sheet file="*.svg"/>                                      all parts of these sheets, under their ids
-//     <Sheet file="town.svg" state="night" name="{id}_night"/>   with another class on the root
+//     <Sheet file="town.svg" state="night" name="{id}_night"/>   with another class on the root ("{id}": each its own)
 //     <Picture name="ItemBig/inventory_201" icon="fluent-emoji:candle" plate="item"/>
 //     <Picture name="Characters/big/image1" file="character1.svg"/>          a whole SVG file
 //     <Picture name="bank_chest_4" same="chest_bronze"/>         one more name for a picture

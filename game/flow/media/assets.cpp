@@ -2,11 +2,9 @@
 
 #include <array>
 
-#include "engine/assets/terms.h"
 #include "engine/base/text.h"
 #include "engine/template/templates.h"
 #include "game/data/asks.h"
-#include "game/data/services.h"
 #include "game/flow/media/bundles.h"
 
 namespace {
@@ -39,7 +37,7 @@ constexpr Route kRoutes[] = {
 
     {Kind::Picture, "itembig/", {"itembig_full", "itembig_short"}},
     {Kind::Picture, "collection/", {"collection_full"}},
-    {Kind::Picture, "characters/icon/", {"characters_full", "characters_short"}, "icon_"},
+    {Kind::Picture, "characters/big/", {"characters_full", "characters_short"}, "big_"},
     {Kind::Picture, "characters/", {"characters_full", "characters_short"}},
     {Kind::Picture, "factions/", {"factions_full", "factions_short"}},
     {Kind::Picture, "levelupimage/", {"levelupimage_full", "levelupimage_short"}},
@@ -106,16 +104,6 @@ namespace GameCoreData {
 std::optional<std::string> LoadTextObject(std::string_view path) {
     const std::string found = Locate(Kind::Text, path);
     return found.empty() ? std::nullopt : Assets::Read(Kind::Text, found);
-}
-
-void LoadLocalisation() {
-    constexpr size_t kLoaded = 1000;               // the boot has a few terms of its own before
-    if (Terms::Count() > kLoaded) return;
-    const Bundle bundle = BundleAssetManager::Named("xml_loc");
-    for (const std::string& name : bundle.Names(Kind::Text)) {
-        if (name.starts_with("terms")) Terms::Add(bundle.Read(Kind::Text, name).value_or(""), name);
-    }
-    DbgLog(Text::Cat("LoadLocalisation: ", Terms::Count(), " terms"));
 }
 
 }  // namespace GameCoreData

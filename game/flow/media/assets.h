@@ -19,10 +19,3 @@ std::optional<SceneLoad> LoadScene(std::string_view level_name);  // over the ru
 bool IfLevelLoaded(std::string_view level_name);               // "HO7": its bundle is on the device
 
 }  // namespace BundleAssetManager
-
-namespace GameCoreData {
-
-// Makes the game speak, unless it does already: the translations are in the bundle "xml_loc".
-void LoadLocalisation();
-
-}  // namespace GameCoreData

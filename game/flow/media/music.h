@@ -1,0 +1,34 @@
+// The game's music: the map's theme, short teasers that lead back to it, and a track for each level. One of them is
+// heard at a time; they pass into each other.
+#pragma once
+
+#include <string_view>
+
+#include "engine/scene/component.h"
+#include "game/data/springs.h"
+
+enum class MusicID {
+    empty, main, teaser1, teaser2, teaser3, teaser4,
+    H1, H2, H3, H4, H5, H6, H7, H8, H9, H10, H11, H12, H13, H14, H15, H16, H17, H18, H19, H20
+};
+
+// On the object "MUSIC".
+class Music : public Component {
+public:
+    void MusicSwitchTo(MusicID music_id);
+    void MusicTrailerStart() { MusicSwitchTo(MusicID::empty); }  // trailers bring their own sound
+    void Mute() { volume_.SetGoal(0); }
+    void UnMute() { volume_.SetGoal(1); }
+
+    void Awake() override;
+    void Update() override;
+
+private:
+    void Start();                                  // the tracks of what is switched to
+    void UpdateVolume();
+
+    MusicID music_id_ = MusicID::empty;
+    float SwitchMainTime = 0;                      // seconds until the theme returns; 0: it doesn't
+    GameCoreData::t_spring volume_;                // 0 while muted
+    uint64_t revision_ = 0;                        // of the open bundles, when the tracks were started
+};

@@ -1,0 +1,72 @@
+#include "game/flow/start/game_data.h"
+
+#include "engine/scene/scenes.h"
+#include "game/data/bank.h"
+#include "game/data/battle_pass.h"
+#include "game/data/collections.h"
+#include "game/data/encounters.h"
+#include "game/data/factions.h"
+#include "game/data/general.h"
+#include "game/data/item_facts.h"
+#include "game/data/items.h"
+#include "game/data/level_up.h"
+#include "game/data/location_rules.h"
+#include "game/data/locations.h"
+#include "game/data/log_names.h"
+#include "game/data/login_reward.h"
+#include "game/data/match_pairs.h"
+#include "game/data/player.h"
+#include "game/data/services.h"
+#include "game/data/settings.h"
+#include "game/data/shop.h"
+#include "game/data/tasks.h"
+#include "game/flow/media/bundles.h"
+#include "game/flow/start/game_flow.h"
+#include "game/flow/start/platform.h"
+
+namespace GameCoreData {
+
+namespace {
+
+constexpr std::string_view kTables = "xml_short";
+
+Bundle OpenOtherTables() {
+    if (bCheatABEnabled) {
+        const Files::Path folder = StreamingAssets() / "dynamic" / Text::Cat("ab", ab_group);
+        return Bundle::Open(folder / Text::Cat(kTables, ".zip"), kTables);
+    }
+    const std::string delivered = Glue::DynXmlShortFileName();
+    return delivered.empty() ? Bundle() : Bundle::Open(delivered, kTables);
+}
+
+}  // namespace
+
+Bundle OpenStartUpBundle(std::string_view bundle_name) {
+    if (const Bundle open = BundleAssetManager::Named(bundle_name)) return open;
+    const Bundle other = bundle_name == kTables ? OpenOtherTables() : Bundle();
+    return other ? other : AssetBundleLoadFromStreaming(bundle_name);
+}
+
+void ReloadABXmlShort() {
+    Bundle current = BundleAssetManager::Named(kTables);
+    if (!OpenOtherTables()) return;
+    current.Close();
+    const auto forget = [](auto&... tables) { (tables.reset(), ...); };
+    forget(lstCollectionItem, lstGameChar, lstAuctionItem, lstGameItem, lstBankSlot, lstResItemExtra, dicHOData, lstHuntData,
+           lstTaskData, TrailerData, lstLevelUpData, lstLoginRewardData, lstBattlePass, lstMatchPairsData, lstPoisonData, FactionsData,
+           GameMode2MasteryLevelList, lstHOUnlockLevel, lstHOFactionBadges, XMLGeneralData, dicLogItemData, dicQORNLogID2Name,
+           InvItemChargesListScenery, InvItemChargesListProf, lstHOAnomalyEffect);
+}
+
+void ReloadMapScene() {
+    MapSceneReloadingNow = true;
+    DbgLog("ReloadMapScene()");
+    if (const Ref<GameFlow> flow = GetGameFlow()) flow->ReloadMap();
+}
+
+const std::string& GetPlayerName() {
+    if (const auto name = Glue::GetPlayerName()) PlayerName = *name;
+    return PlayerName;
+}
+
+}  // namespace GameCoreData

@@ -1,0 +1,245 @@
+#include "game/flow/start/game_flow.h"
+
+#include <array>
+#include <cmath>
+
+#include "engine/app/app.h"
+#include "engine/app/screen.h"
+#include "engine/assets/terms.h"
+#include "engine/base/log.h"
+#include "engine/base/time.h"
+#include "engine/draw/label.h"
+#include "engine/draw/picture.h"
+#include "engine/input/input.h"
+#include "engine/scene/scenes.h"
+#include "game/data/controllers.h"
+#include "game/data/device.h"
+#include "game/data/localisation.h"
+#include "game/data/log_names.h"
+#include "game/data/services.h"
+#include "game/data/settings.h"
+#include "game/flow/media/bundles.h"
+#include "game/flow/start/game_data.h"
+#include "game/flow/start/platform.h"
+
+namespace {
+
+const auto described = Describe<GameFlow>("GameFlow")
+                           .Operation("BtnPlay", &GameFlow::BtnPlay)
+                           .Operation("BtnGoOn", &GameFlow::BtnGoOn);
+
+// What the loading screen is made of, then what the map needs.
+constexpr std::array<std::string_view, 5> OdrFirstWave = {"common", "loading_short", "common_atlas", "xml_short", "xml_loc"};
+constexpr std::array<std::string_view, 12> OdrSecondWave = {
+    "scenes_short",       "trailer2d_short", "trailer3d_short", "levelupimage_short", "characters_short", "hostartimage_short",
+    "general_short",      "hoparts_short",   "itembig_short",   "wndprefabs_short",   "itemextra_short",  "factions_short"};
+
+constexpr int64_t kRoomNeeded = 50'000'000;        // bytes: with less, progress could not be kept
+constexpr float kAskAgainSeconds = 2;              // after content that is missing
+constexpr double kOfferSeconds = 10;               // until an offer that nobody answers counts as none
+constexpr float kBarWidth = 876;
+constexpr float kFinishSeconds = 3;                // the map settles behind the loading screen
+
+// The bar: bundles fill it to the first mark, the map's scene to the second, its first seconds the rest.
+constexpr float kBundlesLoaded = 0.2f, kMapLoaded = 0.6f;
+
+}  // namespace
+
+void GameFlow::Awake() {
+    Scenes::Keep(object);
+    log_listener_ = Log::Listen([](Log::Kind kind, std::string_view line) {
+        if (kind == Log::Kind::Error) GameCoreData::TrackEventComplex("CRASH EVENT", {{"logString", std::string(line)}});
+    });
+    GameCoreData::PerformanceParticleTypeSet();
+    GameCoreData::LoadDynamicUpdateStatus();
+}
+
+void GameFlow::OnDestroy() { Log::Forget(log_listener_); }
+
+void GameFlow::Start() { Run(Boot()); }
+
+Routine GameFlow::Boot() {
+    co_await WaitForRoom();
+    co_await seconds(0.1f);                        // the first frames belong to the picture
+    co_await until([] { return Glue::IsInited(); });
+    co_await OpenFirstWave();
+    GameCoreData::LoadLocalisation(BundleAssetManager::Named("xml_loc"));
+    Terms::SetLanguage(GameCoreData::GetSystemLanguage());
+    co_await ShowLandingOffer();
+    co_await OpenSecondWave();
+    co_await LoadMap();
+    co_await FinishLoading();
+}
+
+Routine GameFlow::WaitForRoom() {
+    while (GameCoreData::DeviceGetFreeDiskSpace() < kRoomNeeded && !go_on_) {
+        Tell("START_DISK_FULL");
+        co_await seconds(1);
+    }
+    Tell("");
+}
+
+// One after the other: each of them is needed for the next step.
+Routine GameFlow::OpenFirstWave() {
+    for (const std::string_view name : OdrFirstWave) {
+        while (!GameCoreData::OpenStartUpBundle(name)) {
+            Tell("START_CONTENT_MISSING", name);
+            co_await seconds(kAskAgainSeconds);
+        }
+        Tell("");
+    }
+}
+
+// The loading screen comes with the offer, so that it is there when the offer goes.
+Routine GameFlow::ShowLandingOffer() {
+    FirstTimeShowOffer = true;
+    zevro::ShowOffer("landing");
+    const double patience = Time::Real() + kOfferSeconds;
+    co_await until([&] { return FirstTimeLandingPageShown || Time::Real() > patience; });
+    if (!FirstTimeLandingPageShown) LandingOfferClosed();
+
+    GameCoreData::ShowUiElement("Loading", "Windows", true);
+    const SceneLoad loading = Scenes::Load("Loading");
+    co_await until([&] { return loading.Done(); });
+    if (!loading.Failed()) Scenes::Unload("Start");
+    co_await until([this] { return !FirstTimeShowOffer; });
+}
+
+void GameFlow::LandingOfferOpened() { FirstTimeLandingPageShown |= FirstTimeShowOffer; }
+void GameFlow::LandingOfferClosed() { FirstTimeShowOffer = false; }
+
+Routine GameFlow::OpenSecondWave() {
+    float opened = 0;
+    for (const std::string_view name : OdrSecondWave) {
+        if (!GameCoreData::OpenStartUpBundle(name)) Run(KeepAsking(name));
+        SetLoadingProgress(kBundlesLoaded * ++opened / static_cast<float>(OdrSecondWave.size()));
+        co_await next_frame();
+    }
+}
+
+// The game goes on without it: what it brings is there as soon as it comes.
+Routine GameFlow::KeepAsking(std::string_view bundle_name) {
+    Tell("START_CONTENT_LATER", bundle_name);
+    do {
+        co_await seconds(kAskAgainSeconds);
+    } while (!GameCoreData::OpenStartUpBundle(bundle_name));
+    Tell("");
+}
+
+Routine GameFlow::LoadMap() {
+    while (!Assets::Has(Bundle::Kind::Scene, "Map")) {
+        Tell("START_CONTENT_MISSING", "Map");
+        co_await seconds(1);
+    }
+    co_await seconds(0.3f);
+    const SceneLoad map = Scenes::Load("Map");
+    while (!map.Done()) {
+        SetLoadingProgress(kBundlesLoaded + (kMapLoaded - kBundlesLoaded) * map.Progress());
+        ReportProgress("GameFlow::LoadingPercentA");
+        co_await next_frame();
+    }
+    GameCoreData::TrackEventSimple("GameFlow::SignalLevelLoaded(MAP)");
+}
+
+Routine GameFlow::FinishLoading() {
+    for (float waited = 0; waited < kFinishSeconds && !ProgressBarFinished; waited += Time::Frame()) {
+        SetLoadingProgress(kMapLoaded + (1 - kMapLoaded) * waited / kFinishSeconds);
+        ReportProgress("GameFlow::LoadingPercentB");
+        co_await next_frame();
+    }
+    BtnPlay();
+    co_await seconds(1);                           // it fades
+    Scenes::Unload("Loading");
+    Scenes::Unload("Start");
+}
+
+// The old map has to be gone before the new one wakes.
+Routine GameFlow::LoadMapAgain() {
+    const SceneLoad nothing = Scenes::Replace("Empty");
+    co_await until([&] { return nothing.Done(); });
+    co_await next_frame();
+    Scenes::Replace("Map");
+}
+
+void GameFlow::BtnPlay() {
+    if (ProgressBarFinished || !Scenes::IsLoaded("Map")) return;
+    SetLoadingProgress(1);
+    ProgressBarFinished = true;
+    GameCoreData::HideUiElement("Loading", "Windows", false);
+    GameCoreData::TrackEventSimple("GameFlow::HideLoading");
+}
+
+// The town lights up with the bar: first the quay, then the market, then the hill.
+void GameFlow::SetLoadingProgress(float k) {
+    LoadingK = k;
+    const Object screen = Object::Find("StartLoading");
+    for (const char* form : {"H", "V"}) {
+        screen.Child(Text::Cat(form, "/BOTTOM_PANEL/root1/frame/bar")).SetWidth(k * kBarWidth);
+    }
+    for (int lamps = 0; lamps < 3; lamps++) {
+        const float lit = std::clamp(3 * k - static_cast<float>(lamps), 0.0f, 1.0f);
+        screen.Child(Text::Cat("HV/lamps", lamps + 1)).SetAlpha(lit);
+    }
+}
+
+void GameFlow::ReportProgress(std::string_view event_name) {
+    const int percent = static_cast<int>(std::floor(LoadingK * 100));
+    if (LoadingK * 100 <= static_cast<float>(prev_scroll_percent + 10)) return;
+    prev_scroll_percent = percent;
+    GameCoreData::TrackEventComplex(event_name, {{"percent", Text::Cat(percent / 10 * 10)}});
+}
+
+void GameFlow::Tell(std::string_view term, std::string_view what) {
+    const Object message = Object::Find("StartLoading").Child("HV/message");
+    message.SetActive(!term.empty());
+    const Ref<Label> label = message.Below<Label>();
+    if (label && !term.empty()) label->SetText(Text::Fill(Terms::Get(term), {what}));
+}
+
+void GameFlow::Update() {
+    if (Input::WentDown(Key::F1)) {
+        const Vec2 size = Screen::Pixels();
+        App::Resize(static_cast<int>(size.y), static_cast<int>(size.x));
+    }
+    if (!is_paused && !GameCoreData::log_mode_tick.empty()) zevro::report_mode_tick(GameCoreData::log_mode_tick);
+    UnloadTextureTime -= Time::Frame();
+    if (UnloadTextureTime < 0) {
+        UnloadTextureTime = 0.04f;
+        UnloadTextureNow();
+    }
+}
+
+bool GameFlow::UnloadTextureNow(float unseen) { return Picture::ReleaseUnseen(unseen); }
+
+// ---- Windows in use
+
+void GameFlow::WindowLoad(std::string_view level_name) {
+    WindowCleanup(level_name);
+    LoadedWindows[std::string(level_name)]++;
+}
+
+void GameFlow::WindowUnload(std::string_view level_name) {
+    const auto window = LoadedWindows.find(level_name);
+    if (window != LoadedWindows.end() && window->second > 0) window->second--;
+}
+
+void GameFlow::WindowCleanup(std::string_view level_name) {
+    for (auto window = LoadedWindows.begin(); window != LoadedWindows.end();) {
+        if (window->second > 0 || window->first == level_name) {
+            ++window;
+            continue;
+        }
+        Object::Find(window->first).Destroy();
+        GameCoreData::DbgLog(Text::Cat("UNLOAD_WINDOW [", window->first, "]"));
+        window = LoadedWindows.erase(window);
+    }
+}
+
+namespace GameCoreData {
+
+Ref<GameFlow> GetGameFlow() {
+    static Located<GameFlow> flow([] { return Object::FindTagged("GAMEFLOW"); });
+    return flow.Get();
+}
+
+}  // namespace GameCoreData

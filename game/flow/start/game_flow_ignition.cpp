@@ -1,0 +1,14 @@
+#include "game/flow/start/game_flow_ignition.h"
+
+#include "engine/app/screen.h"
+
+namespace {
+
+const auto described = Describe<GameFlowIgnition>("GameFlowIgnition");
+
+}  // namespace
+
+void GameFlowIgnition::FixScale() {
+    const float scale = std::max(1.0f, Screen::Height() / Screen::kWidth);
+    object.SetScale({scale, scale});
+}
