@@ -1,0 +1,147 @@
+#include "platformlib/service.h"
+
+#include <array>
+#include <cstdlib>
+#include <cstring>
+#include <memory>
+#include <random>
+
+namespace {
+
+std::unique_ptr<Service> running;
+void (*log_handler)(const char* message) = nullptr;
+
+std::filesystem::path FileIn(const std::filesystem::path& folder, const char* name) {
+    return folder.empty() ? folder : folder / name;
+}
+
+// The device's name for itself, made at the first start.
+std::string DeviceId(const std::filesystem::path& folder) {
+    const auto file = FileIn(folder, "device.tsv");
+    const auto known = ReadTable(file);
+    if (!known.empty() && known[0][0].size() == 32) return known[0][0];
+    const std::string id = NewId();
+    if (!file.empty()) WriteTable(file, {{id}});
+    return id;
+}
+
+std::string LocaleOf(const std::filesystem::path& folder) {
+    const auto chosen = ReadTable(FileIn(folder, "locale.tsv"));
+    if (!chosen.empty() && chosen[0][0].size() >= 2) return chosen[0][0];
+    for (const char* const variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
+        const std::string locale = Text(std::getenv(variable));
+        if (locale.size() >= 5 && locale[2] == '_') return locale.substr(0, 5);
+    }
+    return "en_US";
+}
+
+}  // namespace
+
+std::string NewId() {
+    std::random_device chance;
+    std::string id;
+    for (int i = 0; i < 32; i++) id += "0123456789abcdef"[chance() % 16];
+    return id;
+}
+
+Service& The() {
+    if (!running) running = std::make_unique<Service>("", "");
+    return *running;
+}
+
+Service::Service(std::string client, std::filesystem::path folder)
+    : client(std::move(client)),
+      folder(folder),
+      device(DeviceId(folder)),
+      locale(LocaleOf(folder)),
+      journal(FileIn(folder, "journal.tsv")),
+      store(FileIn(folder, "purchases.tsv")) {}
+
+std::optional<std::string> Service::Setting(const std::string& kind, const std::string& name) const {
+    for (const Row& row : ReadTable(FileIn(folder, "settings.tsv"))) {
+        if (row.size() == 3 && row[0] == kind && row[1] == name) return row[2];
+    }
+    return {};
+}
+
+void Service::SetLocale(const std::string& chosen) {
+    locale = chosen;
+    if (!folder.empty()) WriteTable(folder / "locale.tsv", {{chosen}});
+}
+
+void Service::GiveAnswers() {
+    for (const auto& answer : std::exchange(answers_, {})) answer();
+}
+
+// ---- entries
+
+void zevro_Initialize(const char* clientId, const char* const* directives) {
+    constexpr std::string_view kData = "KD_DATA_PATH=";
+    std::filesystem::path folder;
+    for (; directives && *directives; directives++) {
+        const std::string_view directive = *directives;
+        if (directive.starts_with(kData)) folder = directive.substr(kData.size());
+    }
+    if (!folder.empty()) folder /= "zevro";
+    std::error_code ignored;
+    std::filesystem::create_directories(folder, ignored);
+    running.reset();  // its files are closed before they are opened again
+    running = std::make_unique<Service>(Text(clientId), folder);
+}
+
+void zevro_Shutdown() { running.reset(); }
+void zevro_Suspend() { The().journal.EndTicks(); }
+void zevro_Resume() {}
+
+const zevro_TContextDetails* zevro_GetContextDetails() {
+    static zevro_TContextDetails details;
+    const Service& service = The();
+    details = {service.client.c_str(), service.device.c_str(), "Linux", service.locale.c_str(), 0};
+    return &details;
+}
+
+void zevro_LogMessage(const char* message) {
+    std::string line = Text(message);
+    if (log_handler) log_handler(line.c_str());
+    if (line.ends_with('\n')) line.pop_back();
+    The().journal.Add({"log", line});
+}
+
+void zevro_SetLogMessageHandler(void (*handler)(const char* message)) { log_handler = handler; }
+
+// There is nobody to tell, nowhere to sign up, and the game opens its links itself.
+int32_t zevro_TellAFriend() { return 0; }
+int32_t zevro_SignUp() { return 0; }
+void zevro_TellAFriendAsync(void* context, zevro_Success callback) { The().Answer(context, callback, 0); }
+void zevro_SignUpAsync(void* context, zevro_Success callback) { The().Answer(context, callback, 0); }
+void zevro_LaunchURLAsync(const char*, void* context, zevro_Success callback, const char*, const char*) {
+    The().Answer(context, callback, 0);
+}
+
+// A message box that is read at once, in the journal, and left by its first button.
+void zevro_ShowMessage(const char* title, const char* message, const char* const*, void* context,
+                       void (*callback)(void* context, int32_t selectedButton)) {
+    The().journal.Add({"message", Text(title), Text(message)});
+    The().Answer(context, callback, 0);
+}
+
+const char* zevro_GetDynamicString(const char* name, const char* defaultValue) {
+    static std::string text;
+    const auto setting = The().Setting("text", Text(name));
+    if (!setting && !defaultValue) return nullptr;
+    text = setting ? *setting : defaultValue;
+    return text.c_str();
+}
+
+// The same group for a device each time, or a restart would change the game that it plays.
+size_t zevro_GetDistributionGroup(const size_t* groupDimensions, size_t arraySize) {
+    size_t whole = 0;
+    for (size_t i = 0; i < arraySize; i++) whole += groupDimensions[i];
+    if (whole == 0) return 0;
+    size_t place = std::stoull(The().device.substr(0, 15), nullptr, 16) % whole;
+    size_t group = 0;
+    while (place >= groupDimensions[group]) place -= groupDimensions[group++];
+    return group + 1;
+}
+
+int64_t zevro_GetNetworkTime() { return -1; }

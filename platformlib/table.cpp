@@ -1,0 +1,76 @@
+#include "platformlib/table.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <fstream>
+
+namespace {
+
+constexpr char kSigns[] = {'\\', '\t', '\n', '\r'}, kLetters[] = {'\\', 't', 'n', 'r'};
+
+Row ReadRow(const std::string& line) {
+    Row row(1);
+    for (size_t i = 0; i < line.size(); i++) {
+        if (line[i] == '\t') {
+            row.emplace_back();
+        } else if (line[i] == '\\' && i + 1 < line.size()) {
+            const char letter = line[++i];
+            char sign = letter;
+            for (size_t k = 0; k < sizeof kSigns; k++) {
+                if (kLetters[k] == letter) sign = kSigns[k];
+            }
+            row.back() += sign;
+        } else {
+            row.back() += line[i];
+        }
+    }
+    return row;
+}
+
+// What stands in a file reaches the disk before the file takes another's place.
+bool Flush(const std::filesystem::path& file) {
+    const int handle = open(file.c_str(), O_RDONLY | O_CLOEXEC);
+    const bool flushed = handle >= 0 && fsync(handle) == 0;
+    if (handle >= 0) close(handle);
+    return flushed;
+}
+
+}  // namespace
+
+std::string WriteRow(const Row& row) {
+    std::string line;
+    for (const std::string& field : row) {
+        if (&field != &row.front()) line += '\t';
+        for (const char c : field) {
+            size_t k = 0;
+            while (k < sizeof kSigns && kSigns[k] != c) k++;
+            line += k < sizeof kSigns ? std::string{'\\', kLetters[k]} : std::string(1, c);
+        }
+    }
+    return line;
+}
+
+std::vector<Row> ReadTable(const std::filesystem::path& file) {
+    std::vector<Row> rows;
+    std::ifstream in(file, std::ios::binary);
+    for (std::string line; std::getline(in, line);) {
+        if (!line.empty()) rows.push_back(ReadRow(line));
+    }
+    return rows;
+}
+
+bool WriteTable(const std::filesystem::path& file, const std::vector<Row>& rows) {
+    std::filesystem::path fresh = file;
+    fresh += ".new";
+    {
+        std::ofstream out(fresh, std::ios::binary);
+        for (const Row& row : rows) out << WriteRow(row) << '\n';
+        out.close();
+        if (!out) return false;
+    }
+    if (!Flush(fresh) || std::rename(fresh.c_str(), file.c_str()) != 0) return false;
+    Flush(file.parent_path());  // its entry reaches the disk too, where the disk can do that
+    return true;
+}

@@ -1,0 +1,14 @@
+// Small tables on disk: a row a line, its fields separated by tabs.
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <vector>
+
+using Row = std::vector<std::string>;
+
+std::string WriteRow(const Row& row);  // without its line break; such signs in a field are written as "\n"
+std::vector<Row> ReadTable(const std::filesystem::path& file);  // empty when there is none
+
+// At any moment, also after a crash, the old or the new table is there. False when nothing was changed.
+bool WriteTable(const std::filesystem::path& file, const std::vector<Row>& rows);

@@ -1,0 +1,29 @@
+#include "platformlib/service.h"
+
+// Content that somebody has laid into the library's folder, under the service's name, counts as fetched from
+// its site.
+struct zevro_UpdateService {
+    std::string path;
+};
+
+zevro_UpdateService* zevro_CreateUpdateService(const char* name, const char*, const char*) {
+    const std::filesystem::path folder = The().folder / Text(name);
+    std::error_code ignored;
+    const bool there = !The().folder.empty() && !Text(name).empty() && is_directory(folder, ignored);
+    return new zevro_UpdateService{there ? folder.string() + "/" : ""};
+}
+
+const char* zevro_IUpdateService_GetLocalPath(zevro_UpdateService* self) {
+    return self->path.empty() ? nullptr : self->path.c_str();
+}
+void zevro_IUpdateService_CheckUpdates(zevro_UpdateService*) {}
+int32_t zevro_IUpdateService_ApplyUpdates(zevro_UpdateService*) { return 0; }
+int32_t zevro_IUpdateService_RevertUpdates(zevro_UpdateService*) { return 0; }
+int32_t zevro_IUpdateService_GetStatus(zevro_UpdateService*) { return 0; }
+zevro_TStatusDetails zevro_IUpdateService_GetStatusDetails(zevro_UpdateService*) { return {}; }
+uint32_t zevro_IUpdateService_GetRevision(zevro_UpdateService*) { return 0; }
+void zevro_IUpdateService_Release(zevro_UpdateService* self) { delete self; }
+
+void zevro_ShowAppNeedsUpdateMessage() {
+    zevro_ShowMessage(nullptr, "needs an update", nullptr, nullptr, nullptr);
+}

@@ -1,0 +1,219 @@
+#include <dlfcn.h>
+#include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "platformlib/qorn.h"
+#include "platformlib/reports.h"
+
+namespace {
+
+using Texts = std::vector<std::string>;
+
+class Platform : public testing::Test {
+protected:
+    Platform() { Start(); }
+    ~Platform() override {
+        zevro_Shutdown();
+        std::filesystem::remove_all(folder);
+    }
+    void Start() const {
+        std::filesystem::create_directories(folder);
+        const std::string data = "KD_DATA_PATH=" + folder.string();
+        const char* const directives[] = {"KD_APP_PATH=/nowhere", data.c_str(), nullptr};
+        zevro_Initialize("mornvale", directives);
+    }
+    void Restart() const {
+        zevro_Shutdown();
+        Start();
+    }
+    void Set(const std::string& settings) const {
+        std::ofstream(folder / "zevro" / "settings.tsv") << settings;
+    }
+
+    const std::filesystem::path folder = testing::TempDir() + "platform_" + std::to_string(getpid());
+};
+
+TEST_F(Platform, FindsEveryDeclaredEntryByName) {
+    int found = 0;
+    for (const char* const header : {"zevro.h", "reports.h", "qorn.h"}) {
+        std::ifstream in(std::string("platformlib/") + header);
+        for (std::string line; std::getline(in, line);) {
+            if (!line.starts_with("ZEVRO_API")) continue;
+            const size_t end = line.find('('), start = line.find_last_of(" *", end) + 1;
+            const std::string name = line.substr(start, end - start);
+            EXPECT_TRUE(dlsym(RTLD_DEFAULT, name.c_str())) << name;
+            found++;
+        }
+    }
+    EXPECT_GT(found, 190);
+}
+
+// The game's side of the store: what it was told, and what it gives out.
+struct Game {
+    bool consumes = true;
+    int finished = 0;
+    Texts owned, orders;
+
+    void Frame() {
+        zevro_DispatchStoreEvents(this, [](void* self, zevro_Request) {
+            static_cast<Game*>(self)->finished++;
+            zevro_EnumPurchases(self, [](void* again, zevro_TPurchaseDetails purchase) {
+                auto& game = *static_cast<Game*>(again);
+                game.owned.emplace_back(zevro_GetProductDetails(purchase.ProductID)->Title);
+                game.orders.emplace_back(purchase.OrderID);
+                if (game.consumes) zevro_ConsumePurchase(purchase.ProductID);
+            });
+        });
+    }
+};
+
+constexpr const char* kGold = "com.dravx.ulvo.android.4000gold";
+constexpr const char* kCrystals = "com.dravx.ulvo.android.15crystal";
+
+TEST_F(Platform, APurchaseIsOwnedUntilItIsConsumed) {
+    Game game;
+    EXPECT_STREQ(zevro_GetProductDetails(kGold)->Price, "$1.99");
+    EXPECT_EQ(zevro_GetProductDetails("unknown")->ProductID, nullptr);
+    EXPECT_EQ(zevro_GetProductDetails(nullptr)->Price, nullptr);
+
+    const zevro_Request gold = zevro_RequestPurchase(kGold), crystals = zevro_RequestPurchase(kCrystals);
+    EXPECT_TRUE(gold && crystals && gold != crystals);
+    zevro_RequestPurchase("unknown");
+    game.Frame();
+    EXPECT_EQ(game.finished, 3);
+    EXPECT_EQ(game.owned, (Texts{"4,000 gold", "15 crystals"}));
+    Restart();
+    game.Frame();
+    EXPECT_EQ(game.finished, 3);
+}
+
+TEST_F(Platform, APurchaseOutlivesAKilledGame) {
+    const pid_t killed = fork();
+    if (killed == 0) {
+        zevro_RequestPurchase(kGold);
+        _exit(0);
+    }
+    waitpid(killed, nullptr, 0);
+
+    Game game;
+    game.consumes = false;
+    Restart();
+    game.Frame();                  // comes without being asked for
+    zevro_RequestPurchase(kGold);  // isn't paid for twice
+    game.Frame();
+    Restart();
+    game.consumes = true;
+    game.Frame();
+    EXPECT_EQ(game.owned, Texts(3, "4,000 gold"));
+    EXPECT_EQ(game.orders, Texts(3, game.orders[0]));
+    Restart();
+    game.Frame();
+    EXPECT_EQ(game.finished, 3);
+}
+
+TEST_F(Platform, NothingIsSoldThatCantBeWrittenDown) {
+    std::filesystem::create_directory(folder / "zevro" / "purchases.tsv.new");
+    Game game;
+    zevro_RequestPurchase(kGold);
+    game.Frame();
+    EXPECT_EQ(game.finished, 1);
+    EXPECT_TRUE(game.owned.empty());
+}
+
+TEST_F(Platform, EveryOfferEnds) {
+    Set("offer\tappOpen\t{\"type\":\"gift\"}\n");
+    Texts told;
+    const auto frame = [&] {
+        told.clear();
+        zevro_DispatchOfferEvents(
+            &told, [](void*, zevro_TOfferDisplaySettings* settings) { settings->SoundVolume = 0; },
+            [](void* out, const zevro_TOfferEvent* event) {
+                static_cast<Texts*>(out)->push_back(event->PlacementID + std::to_string(event->Type) +
+                                                    event->Action);
+            });
+        return told;
+    };
+    for (const char* const placement : {"landing", "appOpen", "nothing", "landing"})
+        zevro_ShowOffer(placement);
+    EXPECT_EQ(frame(), (Texts{"landing2", "appOpen2{\"type\":\"gift\"}", "nothing7"}));
+    EXPECT_EQ(frame(), (Texts{"landing5", "appOpen3{\"type\":\"gift\"}"}));
+    EXPECT_EQ(frame(), (Texts{"appOpen5{\"type\":\"gift\"}", "landing2"}));
+    EXPECT_EQ(frame(), Texts{"landing5"});
+    EXPECT_EQ(frame(), Texts{});
+}
+
+TEST_F(Platform, ReportsAreLinesOfTheJournal) {
+    report_mission_end("HO1", 0, nullptr);
+    for (int i = 0; i < 100; i++) report_mode_tick("map");
+    report_resource_change_ex("a", "b\tc\nd", 1, -2, "", "", "", 0, "");
+    zevro_LogMessage("ready\n");
+    for (int i = 0; i < 7; i++) report_mode_tick(i < 5 ? "map" : "bank");
+    zevro_Shutdown();
+    Texts journal;
+    std::ifstream in(folder / "zevro" / "journal.tsv");
+    for (std::string line; std::getline(in, line);)
+        journal.push_back(line.substr(line.find('\t') + 1));  // after the time
+    EXPECT_EQ(journal, (Texts{"report_mission_end\tHO1\t0\t", "report_mode_tick\tmap\t100",
+                              "report_resource_change_ex\ta\tb\\tc\\nd\t1\t-2\t\t\t\t0\t", "log\tready",
+                              "report_mode_tick\tmap\t5", "report_mode_tick\tbank\t2"}));
+}
+
+TEST_F(Platform, TextsAndGroupsStayTheSame) {
+    EXPECT_STREQ(zevro_GetDynamicString("chest_deal", "none"), "none");
+    EXPECT_EQ(zevro_GetDynamicString("chest_deal", nullptr), nullptr);
+    Set("text\tchest_deal\t{}\n");
+    EXPECT_STREQ(zevro_GetDynamicString("chest_deal", "none"), "{}");
+
+    const size_t even[] = {30, 35, 35}, only[] = {0, 5, 0}, none[] = {0};
+    const size_t group = zevro_GetDistributionGroup(even, 3);
+    EXPECT_TRUE(group >= 1 && group <= 3);
+    Restart();
+    EXPECT_EQ(zevro_GetDistributionGroup(even, 3), group);
+    EXPECT_EQ(zevro_GetDistributionGroup(only, 3), 2u);
+    EXPECT_EQ(zevro_GetDistributionGroup(none, 1), 0u);
+}
+
+TEST_F(Platform, TheHubKnowsOnePlayerAndAnswersOnce) {
+    std::string locale;
+    qorn_LobbexDelegate* const game = qorn_CLobbexDelegate_New(
+        &locale, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {},
+        [](void* out, const char* language) { *static_cast<std::string*>(out) = language; }, {}, {}, {}, {},
+        {}, {}, {}, {}, {}, {}, {});
+    for (int turn = 0; turn < 2; turn++) {  // the game makes its hub anew when asked to
+        qorn_Lobbex* const hub = qorn_CreateLobbex("res/demo_config", nullptr, nullptr, nullptr, game);
+        EXPECT_STREQ(qorn_ILobbex_GetIngameDataPayload(hub), turn ? "kept" : "");
+        qorn_ILobbex_SetIngameDataPayload(hub, "kept");
+        EXPECT_STREQ(qorn_ILobbex_GetCurrentPlayer(hub)->Nick, "Finder");
+        EXPECT_STREQ(qorn_IFacebookAPI_GetAccessToken(qorn_ILobbex_GetFacebookAPI(hub)), "");
+
+        qorn_ILobbex_ChooseLanguage(hub, "zh");
+        EXPECT_EQ(locale, "zh");
+        EXPECT_FALSE(qorn_ILobbex_ShowPopup(hub, "choose_language"));
+        EXPECT_EQ(locale, "en");
+
+        int answers = 0;
+        const auto count = [](void* out, int32_t result) { *static_cast<int*>(out) += result; };
+        qorn_ILobbex_SyncIngameData(hub, &answers, count);
+        qorn_ILobbex_SyncIngameData(hub, nullptr, count);
+        EXPECT_EQ(answers, 0);
+        for (int frame = 0; frame < 2; frame++)
+            zevro_DispatchStoreEvents(nullptr, [](void*, zevro_Request) {});
+        EXPECT_EQ(answers, 1);
+
+        zevro_MoreGamesUI* const panel = qorn_ILobbex_GetMoreGamesUI(hub);
+        zevro_IMoreGamesUI_SetState(panel, 100);
+        EXPECT_EQ(zevro_IMoreGamesUI_GetState(panel), 0);
+        zevro_IMoreGamesUI_Dispose(panel);
+        zevro_IMoreGamesUI_Release(panel);
+    }
+    qorn_CLobbexDelegate_Delete(game);
+    qorn_ILobbex_ChooseLanguage(nullptr, "ja");
+    Restart();
+    EXPECT_STREQ(zevro_GetContextDetails()->LocaleID, "ja");
+}
+
+}  // namespace
