@@ -114,8 +114,12 @@ const std::vector<t_invitem>* FactionsRewardGet(int faction_id, int level_id) {
     return level == faction->level.end() ? nullptr : &level->item;
 }
 
-int FactionRankUpLevel(int faction_id) {
-    return FactionLevelGet(faction_id) - static_cast<int>(std::ranges::count(lstFactionRankUp, faction_id));
+std::optional<FactionRankUp> FactionRankUpTake() {
+    if (lstFactionRankUp.empty()) return {};
+    const int faction_id = lstFactionRankUp.front();
+    lstFactionRankUp.erase(lstFactionRankUp.begin());
+    const auto later = static_cast<int>(std::ranges::count(lstFactionRankUp, faction_id));
+    return FactionRankUp{faction_id, FactionLevelGet(faction_id) - later};
 }
 
 void FactionUnlockReputationReached(int faction_id, int reputation_level) {

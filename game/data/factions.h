@@ -51,10 +51,13 @@ float FactionLevelGetPointsK(int faction_id);    // the way through the level, 0
 std::string FactionLevelGetImageName(int faction_id);
 const std::vector<t_invitem>* FactionsRewardGet(int faction_id, int level_id);
 
-// Faction ids whose rank-up window is still due, once a level gained. Whoever takes one out shows and pays
-// the level that FactionRankUpLevel then names.
+// Levels gained whose window is still due, each as its faction's id. Whoever takes one shows and pays that level.
+struct FactionRankUp {
+    int faction_id = 0;
+    int level = 0;
+};
 inline std::vector<int> lstFactionRankUp;
-int FactionRankUpLevel(int faction_id);
+std::optional<FactionRankUp> FactionRankUpTake();
 
 // Who reached level 3, and which faction locations were unlocked, in what order.
 inline int FactionUnlockOrder = 1;               // the next number

@@ -141,10 +141,10 @@ TEST_F(DayInTheLife, OfANewPlayer) {
     // The Lantern Guard is grateful: two ranks at once, each with its presents, and a flag that pays.
     EXPECT_TRUE(FlagGetReward(kGuard).empty());
     InvAdd(kGuardPoints, FactionLevelGetGap(kGuard, 0) + FactionLevelGetGap(kGuard, 1));
-    EXPECT_EQ(lstFactionRankUp, (std::vector{kGuard, kGuard}));
-    while (!lstFactionRankUp.empty()) {
-        lstFactionRankUp.erase(lstFactionRankUp.begin());
-        Gain(*FactionsRewardGet(kGuard, FactionRankUpLevel(kGuard)));
+    for (const int level : {1, 2}) {
+        const FactionRankUp rank_up = FactionRankUpTake().value();
+        EXPECT_EQ(rank_up.level, level);
+        Gain(*FactionsRewardGet(rank_up.faction_id, rank_up.level));
     }
     EXPECT_TRUE(InvCheck(1000 + kGuard, 1));
     EXPECT_FALSE(FlagGetReward(kGuard).empty());

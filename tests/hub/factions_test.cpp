@@ -35,14 +35,14 @@ TEST_F(Factions, LevelsFollowFromPoints) {
 
 TEST_F(Factions, EveryLevelGainedIsShownAndPaid) {
     FactionLevelAdd(2, 350);
-    EXPECT_EQ(lstFactionRankUp, (std::vector<int>{2, 2}));
     for (const int level : {1, 2}) {
-        lstFactionRankUp.erase(lstFactionRankUp.begin());
-        EXPECT_EQ(FactionRankUpLevel(2), level);
-        EXPECT_EQ(FactionsRewardGet(2, FactionRankUpLevel(2))->front().count, 10 * level);
+        const FactionRankUp rank_up = FactionRankUpTake().value();
+        EXPECT_EQ(rank_up.faction_id, 2);
+        EXPECT_EQ(rank_up.level, level);
+        EXPECT_EQ(FactionsRewardGet(2, level)->front().count, 10 * level);
     }
     FactionLevelAdd(2, 10);
-    EXPECT_TRUE(lstFactionRankUp.empty());
+    EXPECT_FALSE(FactionRankUpTake());
     FactionLevelAdd(2, 2147483647);
     EXPECT_EQ(FactionLevelGet(2), 3);
     EXPECT_EQ(FactionUnlockGetOrderByFaction(2), 1);
