@@ -8,7 +8,6 @@
 #include <algorithm>
 #include <cerrno>
 #include <cstring>
-#include <utility>
 
 #include "engine/base/log.h"
 
@@ -26,27 +25,26 @@ Path PreviousOf(const Path& file) { return Beside(file, ".previous"); }
 class Handle {
 public:
     Handle(const Path& file, int flags) : fd_(open(file.c_str(), flags | O_CLOEXEC, 0666)) {}
-    ~Handle() { Close(); }
+    ~Handle() {
+        if (fd_ >= 0) close(fd_);
+    }
     Handle(const Handle&) = delete;
 
     explicit operator bool() const { return fd_ >= 0; }
     int operator*() const { return fd_; }
-    bool Close() { return close(std::exchange(fd_, -1)) == 0; }
 
 private:
     int fd_;
 };
 
-bool WriteAll(const Path& file, std::string_view content) {
-    Handle out(file, O_WRONLY | O_CREAT | O_TRUNC);
-    if (!out) return false;
+bool WriteAll(int file, std::string_view content) {
     while (!content.empty()) {
-        const ssize_t written = write(*out, content.data(), content.size());
+        const ssize_t written = write(file, content.data(), content.size());
         if (written < 0 && errno == EINTR) continue;
         if (written <= 0) return false;
         content.remove_prefix(static_cast<size_t>(written));
     }
-    return fsync(*out) == 0 && out.Close();
+    return true;
 }
 
 // Names the file's content a second time, so that the file itself never goes missing.
@@ -58,24 +56,25 @@ bool KeepPrevious(const Path& file) {
     return rename(file.c_str(), previous.c_str()) == 0;     // file systems without links; Read looks there too
 }
 
-// The folder's entries reach the disk too. Not every file system can do that: the files are whole anyway.
-void FlushFolder(const Path& folder) {
-    const Handle handle(folder.empty() ? "." : folder, O_RDONLY | O_DIRECTORY);
-    if (handle) fsync(*handle);
-}
-
 }  // namespace
 
+// One flush, the last step, takes the content and its new name to the disk together: waiting twice would cost a
+// game that saves all the time a quarter of a frame. If the power fails before the flush is through, the file may
+// have its new name without its content; Read then finds the previous content, which is long on the disk.
 bool Write(const Path& file, std::string_view content) {
     std::error_code ignored;
     std::filesystem::create_directories(file.parent_path(), ignored);
     const Path fresh = Beside(file, ".new");
-    if (WriteAll(fresh, content) && KeepPrevious(file) && rename(fresh.c_str(), file.c_str()) == 0) {
-        FlushFolder(file.parent_path());
-        return true;
-    }
+    const Handle out(fresh, O_WRONLY | O_CREAT | O_TRUNC);
+    const bool named = out && WriteAll(*out, content) && KeepPrevious(file) && rename(fresh.c_str(), file.c_str()) == 0;
+    if (named && fsync(*out) == 0) return true;
+
     Log::Error("can't write ", file.native(), ": ", std::string_view(std::strerror(errno)));
-    unlink(fresh.c_str());
+    if (!named) {
+        unlink(fresh.c_str());
+    } else if (rename(PreviousOf(file).c_str(), file.c_str()) != 0) {
+        unlink(file.c_str());                               // there was none before
+    }
     return false;
 }
 

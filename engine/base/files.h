@@ -12,9 +12,9 @@ namespace Files {
 
 using Path = std::filesystem::path;
 
-// Replaces a file so that at any moment, also after a crash, either the old or the new content is there.
+// Replaces a file so that at any moment, also after a crash, Read finds either the old or the new content.
 // The previous content stays beside it as "<name>.previous". False, with a line in the log, when it failed;
-// the old file is then untouched. Whoever promises something to others waits for true.
+// the old content is then still there. Whoever promises something to others waits for true.
 [[nodiscard]] bool Write(const Path& file, std::string_view content);
 
 // Reads a file that Write made. `sound` checks the whole content (it may be called for several candidates);

@@ -2,6 +2,7 @@
 //   ZevroReportEvent("ce_faction_lvl").AddInt(3).AddFactionNameByID(2).Send();
 #pragma once
 
+#include "engine/base/text.h"
 #include "game/data/asks.h"
 
 class ZevroReportEvent {
@@ -10,7 +11,7 @@ public:
 
     ZevroReportEvent& AddInt(int value) { return Add(std::to_string(value)); }
     ZevroReportEvent& AddBool(bool value) { return Add(value ? "true" : "false"); }
-    ZevroReportEvent& AddStr(std::string_view value) { return Add("'" + std::string(value) + "'"); }
+    ZevroReportEvent& AddStr(std::string_view value) { return Add(Text::Cat('\'', value, '\'')); }
     ZevroReportEvent& AddFactionNameByID(int faction_id) {
         static constexpr std::string_view kNames[] = {"unknown",  "king",    "guard", "aristocracy",
                                                       "cardinal", "citizen", "sailor"};

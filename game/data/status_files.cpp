@@ -11,31 +11,38 @@ namespace GameCoreData {
 
 namespace {
 
-const SavedFields kDeviceStatus = {
-    Value("bCheatIconsEnabled", bCheatIconsEnabled),
-    Value("LastReportIncLevel", LastReportIncLevel),
-};
-const SavedFields kDownloadStatus = {
-    Value("bundle_download_time", bundle_download_time),
+struct StatusFile {
+    const char* name;
+    SavedFields fields;
+    std::string on_disk;                                // as this run wrote it
+
+    // A failure is in the log, and the next call tries again. What has not changed needs no writing.
+    void Save() {
+        pugi::xml_document document;
+        fields.Write(document.append_child("Data"));
+        std::string text = XmlText(document);
+        if (text != on_disk && WritePackedXml(name, document)) on_disk = std::move(text);
+    }
+    void Load() {
+        pugi::xml_document document;
+        if (ReadPackedXml(name, document)) fields.Read(document.child("Data"));
+    }
 };
 
-void Save(const char* name, const SavedFields& fields) {
-    pugi::xml_document document;
-    fields.Write(document.append_child("Data"));
-    (void)WritePackedXml(name, document);               // a failure is in the log; the next write repairs it
-}
-
-void Load(const char* name, const SavedFields& fields) {
-    pugi::xml_document document;
-    if (ReadPackedXml(name, document)) fields.Read(document.child("Data"));
-}
+StatusFile device{"device.status",
+                  {
+                      Value("bCheatIconsEnabled", bCheatIconsEnabled),
+                      Value("LastReportIncLevel", LastReportIncLevel),
+                  },
+                  {}};
+StatusFile downloads{"bundle_download.status", {Value("bundle_download_time", bundle_download_time)}, {}};
 
 }  // namespace
 
-void SaveDeviceStatus() { Save("device.status", kDeviceStatus); }
-void LoadDeviceStatus() { Load("device.status", kDeviceStatus); }
-void SaveBundleDownloadStatus() { Save("bundle_download.status", kDownloadStatus); }
-void LoadBundleDownloadStatus() { Load("bundle_download.status", kDownloadStatus); }
+void SaveDeviceStatus() { device.Save(); }
+void LoadDeviceStatus() { device.Load(); }
+void SaveBundleDownloadStatus() { downloads.Save(); }
+void LoadBundleDownloadStatus() { downloads.Load(); }
 
 void LoadDynamicUpdateStatus() {
     bCheatDravoAccount = BuildVersion::kForDevelopers && Device::Current().name == kDeveloperDevice;

@@ -13,6 +13,7 @@
 #include "game/data/levels.h"
 #include "game/data/localisation.h"
 #include "game/data/location_rules.h"
+#include "game/data/lottery.h"
 #include "game/data/map_progress.h"
 #include "game/data/milestones.h"
 #include "game/data/packed_xml.h"
@@ -158,6 +159,7 @@ bool LoadAwake() {
     if (!found) return false;
 
     Apply(document.child("Data"));
+    LotteryRepair();
     CheckAllTasks();
     RepairTaskPanel();
     ScheduleWindows();

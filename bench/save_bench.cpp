@@ -1,0 +1,50 @@
+// One whole save of a rich player, against packing the same text with zlib alone. It should take no more than one
+// and a half times as long; on a disk, its own pace comes on top.
+#include <benchmark/benchmark.h>
+#include <zlib.h>
+
+#include "engine/device/device.h"
+#include "game/save/progress.h"
+#include "tests/hub/rich_player.h"
+
+namespace {
+
+void StartGame(const Files::Path& disk) {
+    const Files::Path folder = disk / "mornvale_bench";
+    std::filesystem::remove_all(folder);
+    Device::Current().save_folder = folder;
+    static const bool started = [] {
+        Progress::LoadAwake();
+        MakeRichPlayer();
+        return true;
+    }();
+    benchmark::DoNotOptimize(started);
+}
+
+void Save(benchmark::State& state, const Files::Path& disk) {
+    StartGame(disk);
+    for (auto _ : state) {
+        if (!Progress::Save()) state.SkipWithError("not stored");
+    }
+}
+BENCHMARK_CAPTURE(Save, memory, "/dev/shm")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Save, disk, std::filesystem::temp_directory_path())->Unit(benchmark::kMillisecond);
+
+void PackAlone(benchmark::State& state) {
+    StartGame("/dev/shm");
+    Progress::Save();
+    const std::string text = Files::Unpack(Progress::GetRawSaveFile()).value();
+    std::string packed(compressBound(text.size()), '\0');
+    for (auto _ : state) {
+        uLongf size = packed.size();
+        compress2(reinterpret_cast<Bytef*>(packed.data()), &size, reinterpret_cast<const Bytef*>(text.data()),
+                  text.size(), Z_BEST_COMPRESSION);
+        benchmark::DoNotOptimize(packed);
+    }
+    state.counters["bytes"] = static_cast<double>(text.size());
+}
+BENCHMARK(PackAlone)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+
+BENCHMARK_MAIN();
