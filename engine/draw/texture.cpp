@@ -145,8 +145,8 @@ bool Texture::ReleaseUnseen(double seconds) {
 // Smaller copies of the picture, from which the card draws it when it is small on screen. Without them a zoomed-out
 // map shimmers. SDL has no call for it.
 void Texture::AddMipmaps() {
-    static const auto make = reinterpret_cast<void (*)(GLenum)>(SDL_GL_GetProcAddress("glGenerateMipmap"));
-    static const auto set = reinterpret_cast<void (*)(GLenum, GLenum, GLint)>(SDL_GL_GetProcAddress("glTexParameteri"));
+    const auto make = reinterpret_cast<void (*)(GLenum)>(SDL_GL_GetProcAddress("glGenerateMipmap"));
+    const auto set = reinterpret_cast<void (*)(GLenum, GLenum, GLint)>(SDL_GL_GetProcAddress("glTexParameteri"));
     const bool any_size = SDL_GL_ExtensionSupported("GL_OES_texture_npot");
     if (!make || !set || !(any_size || (IsPowerOfTwo(width_) && IsPowerOfTwo(height_)))) return;
     if (SDL_GL_BindTexture(native_, nullptr, nullptr) != 0) return;
