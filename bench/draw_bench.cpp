@@ -99,16 +99,15 @@ void FullScreen(benchmark::State& state) {
     const Art& art = *Art::Of(Picture::Find("light"));
     const SDL_Rect part{static_cast<int>(art.x), static_cast<int>(art.y), static_cast<int>(art.w), static_cast<int>(art.h)};
     DrawList list;
-    double build = 0, ours = 0, bare = 0, steps = 0;
+    double ours = 0, bare = 0, steps = 0;
     for (auto _ : state) {
         const double game = Seconds(NextFrame), drawing = Seconds([] { Display::Draw(); });
-        build += Seconds([&] { list.Build(); });
+        list.Build();
         bare += Seconds([&] { DrawBare(list, art.page->Native(), part); });
         steps += game;
         ours += game + drawing;
         state.SetIterationTime(game + drawing);
     }
-    state.counters["build_ms"] = build / static_cast<double>(state.iterations()) * 1000;
     state.counters["in_sight"] = static_cast<double>(list.BackToFront().size());
     state.counters["bare_ms"] = bare / static_cast<double>(state.iterations()) * 1000;
     state.counters["steps_ms"] = steps / static_cast<double>(state.iterations()) * 1000;

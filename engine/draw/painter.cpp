@@ -50,22 +50,37 @@ void Painter::Draw(const DrawList& list) {
 }
 
 void Painter::End() {
-    size_t from = 0;
-    for (const Batch& batch : batches_) {
+    for (size_t i = 0; i < used_; i++) {
+        Batch& batch = batches_[i];
         if (SDL_Texture* const texture = batch.page->Native()) {
-            const Corner& first = corners_[from];
+            const Corner& first = batch.corners[0];
             SDL_RenderGeometryRaw(Texture::Renderer(), texture, &first.x, sizeof first,
                                   reinterpret_cast<const SDL_Color*>(&first.color), sizeof first, &first.u, sizeof first,
-                                  static_cast<int>(batch.end - from), nullptr, 0, 0);
+                                  static_cast<int>(batch.corners.size()), nullptr, 0, 0);
         }
-        from = batch.end;
+        batch.page = nullptr;
+        batch.corners.clear();
     }
-    corners_.clear();
-    batches_.clear();
+    used_ = 0;
 }
 
-void Painter::Use(const std::shared_ptr<Texture>& page) {
-    if (batches_.empty() || batches_.back().page != page) batches_.push_back({page, corners_.size()});
+// A list of equal rows needs few batches: what covers nothing that came since may join an earlier one.
+Painter::Batch& Painter::BatchFor(const Rect& around) {
+    constexpr size_t kLookBack = 12;
+    for (size_t i = used_; i > 0 && i + kLookBack > used_; i--) {
+        Batch& batch = batches_[i - 1];
+        if (batch.page == *page_) {
+            batch.around = {std::min(batch.around.left, around.left), std::min(batch.around.bottom, around.bottom),
+                            std::max(batch.around.right, around.right), std::max(batch.around.top, around.top)};
+            return batch;
+        }
+        if (batch.around.Touches(around)) break;
+    }
+    if (used_ == batches_.size()) batches_.emplace_back();
+    Batch& batch = batches_[used_++];
+    batch.page = *page_;
+    batch.around = around;
+    return batch;
 }
 
 Rect Painter::ToPixels(const Rect& canvas) const {
@@ -77,7 +92,7 @@ void Painter::Draw(Picture picture, const Placed& placed, const Rect& of_picture
     const uint32_t packed = Packed(color, placed.alpha, mix);
     const Art* const art = packed == 0 ? nullptr : SourceOf(picture, mix);
     if (!art) return;
-    Use(art->page);
+    page_ = &art->page;
     const Rect box = mix == Mix::Glow ? Shape::GlowBox(*art, of_picture) : of_picture;
 
     const Affine to_pixels = to_pixels_ * placed.to_canvas;
@@ -122,7 +137,7 @@ void Painter::Triangles(Picture picture, std::span<const Vertex> vertices, const
     static const Picture white = Picture::Find("white");
     const Art* const art = SourceOf(picture == Picture() ? white : picture, mix);
     if (!art) return;
-    Use(art->page);
+    page_ = &art->page;
     const Vec2 page{static_cast<float>(art->page->Width()), static_cast<float>(art->page->Height())};
     const Vec2 from{art->x / page.x, art->y / page.y}, size{art->w / page.x, art->h / page.y};
     const Rect seen = ToPixels(clip);
@@ -183,13 +198,14 @@ void Painter::Add(std::span<const Corner> corners, const Rect& clip) {
         cut([&](const Corner& c) { return clip.top - c.y; });
         corners = {now.data(), count};
     }
+    if (corners.size() < 3) return;
+    std::vector<Corner>& batch = BatchFor(around.Within(clip)).corners;
     for (size_t i = 2; i < corners.size(); i++) {
         for (const size_t j : {size_t{0}, i - 1, i}) {
             Corner corner = corners[j];
-            corner.u = std::clamp(corner.u, 0.0f, 1.0f);  // the card's library refuses a batch for one bad corner
+            corner.u = std::clamp(corner.u, 0.0f, 1.0f);  // SDL refuses a whole batch for one bad corner
             corner.v = std::clamp(corner.v, 0.0f, 1.0f);
-            corners_.push_back(corner);
+            batch.push_back(corner);
         }
     }
-    batches_.back().end = corners_.size();
 }

@@ -49,14 +49,16 @@ private:
     };
     struct Batch {
         std::shared_ptr<Texture> page;
-        size_t end;                            // of its corners
+        std::vector<Corner> corners;           // three a triangle
+        Rect around;
     };
-    void Use(const std::shared_ptr<Texture>& page);
+    Batch& BatchFor(const Rect& around);
     Rect ToPixels(const Rect& canvas) const;
     void Quad(const Affine& to_pixels, const Rect& box, const Rect& part, uint32_t color, const Rect& clip);
     void Add(std::span<const Corner> corners, const Rect& clip);
 
-    std::vector<Corner> corners_;              // three a triangle
-    std::vector<Batch> batches_;
+    std::vector<Batch> batches_;               // kept with their memory; `used_` of them are this frame's
+    size_t used_ = 0;
+    const std::shared_ptr<Texture>* page_ = nullptr;  // of what is being added
     Affine to_pixels_;
 };

@@ -172,9 +172,9 @@ Picture Art::AddWhole(std::shared_ptr<Texture> page, std::string_view name) {
     return Art::Add(std::move(art));
 }
 
-Picture Picture::FromBytes(std::string_view file, std::string_view name) {
-    auto page = std::make_shared<Texture>(file);
-    if (page->Width() > 0) return Art::AddWhole(std::move(page), name);
+Picture Picture::FromBytes(std::string_view bytes, std::string_view name) {
+    auto pixels = PictureFile::Read(bytes, false);
+    if (pixels) return Art::AddWhole(std::make_shared<Texture>(std::move(pixels)), name);
     Log::Warning("picture \"", name, "\" is no PNG or JPEG that can be shown");
     return {};
 }

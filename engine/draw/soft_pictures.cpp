@@ -1,8 +1,9 @@
 #include "engine/draw/soft_pictures.h"
 
+#include <SDL.h>
+
 #include <array>
 #include <cmath>
-#include <vector>
 
 namespace {
 
@@ -56,7 +57,7 @@ constexpr std::array<std::pair<std::string_view, Shape>, 6> kShapes = {
     {{"white", White}, {"light", Light}, {"glint", Glint}, {"puff", Puff}, {"hole", Hole}, {"disc", Disc}}};
 
 std::shared_ptr<Texture> MakePage() {
-    std::vector<uint8_t> pixels(kSide * kColumns * kSide * kRows * 4);
+    auto pixels = PictureFile::Blank({kSide * kColumns, kSide * kRows});
     for (size_t i = 0; i < kShapes.size(); i++) {
         const size_t left = i % kColumns * kSide, top = i / kColumns * kSide;
         for (size_t y = 0; y < kSide; y++) {
@@ -66,12 +67,13 @@ std::shared_ptr<Texture> MakePage() {
                     return std::clamp((static_cast<float>(pixel) + 0.5f - kMargin) * 2 / inner - 1, -1.0f, 1.0f);
                 };
                 const float share = std::clamp(kShapes[i].second(place(x), place(y)), 0.0f, 1.0f);
-                uint8_t* const pixel = &pixels[((top + y) * kSide * kColumns + left + x) * 4];
+                auto* const pixel = static_cast<uint8_t*>(pixels->pixels) +
+                                    (top + y) * static_cast<size_t>(pixels->pitch) + (left + x) * 4;
                 std::fill(pixel, pixel + 4, static_cast<uint8_t>(share * 255 + 0.5f));
             }
         }
     }
-    return std::make_shared<Texture>(kSide * kColumns, kSide * kRows, pixels.data());
+    return std::make_shared<Texture>(std::move(pixels));
 }
 
 }  // namespace

@@ -2,31 +2,32 @@
 // to. A `Picture` is a part of a page. Only drawing looks in here.
 #pragma once
 
+#include <future>
 #include <string>
 #include <string_view>
 
 #include "engine/assets/bundle.h"
-#include "engine/base/types.h"
+#include "engine/draw/picture_file.h"
 
 struct SDL_Renderer;
-struct SDL_Surface;
 struct SDL_Texture;
 
 class Texture {
 public:
+    using Pixels = PictureFile::Pixels;
     // The page of a bundle's picture, read when it is first drawn.
     Texture(Bundle bundle, std::string_view picture) : bundle_(bundle), picture_(picture) {}
-    explicit Texture(std::string_view file);   // from the bytes of a PNG or JPEG; without size when they are none
-    Texture(int width, int height, const void* pixels);  // premultiplied, four bytes r g b a each
+    explicit Texture(Pixels pixels);           // once and for all
     enum class Use { Read, Written, DrawnTo };
     Texture(int width, int height, Use use);   // transparent
     ~Texture();
     Texture(const Texture&) = delete;
     Texture& operator=(const Texture&) = delete;
 
-    bool Load();                               // false when there is nothing to show
-    int Width() const { return width_; }
-    int Height() const { return height_; }
+    // Begins to read it, so that all pages of a frame are read side by side. False when there is nothing to show.
+    bool Load();
+    int Width() const { return size_.width; }
+    int Height() const { return size_.height; }
 
     void Put(int x, int y, int width, int height, const void* pixels);
     SDL_Texture* Native();                     // with all that was written; null when there is none
@@ -53,16 +54,16 @@ public:
     static SDL_Renderer* Renderer();
 
 private:
-    void Take(std::string_view file, bool premultiplied);
     void MakeNative();
     void AddMipmaps();
 
     Bundle bundle_;
-    std::string picture_;
+    std::string picture_;                      // empty: not from a bundle
     Use use_ = Use::Read;
     bool failed_ = false;
-    int width_ = 0, height_ = 0;
-    SDL_Surface* pixels_ = nullptr;            // of a bundle's page only until they are on the card
+    PictureFile::Size size_;
+    std::future<Pixels> reading_;
+    Pixels pixels_;                            // what can't be read again
     SDL_Texture* native_ = nullptr;
     uint32_t card_ = 0;                        // on which the texture is
     int unsent_top_ = 0, unsent_bottom_ = 0;   // rows that were written since

@@ -55,4 +55,5 @@ struct Node {
     Frame OwnFrame() const;
     Frame ParentFrame() const;
     Vec2 PositionWithin(const Frame& around) const;
+    Vec2 Position() const;
 };

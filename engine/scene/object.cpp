@@ -54,9 +54,12 @@ Node::Frame Node::OwnFrame() const {
 Node::Frame Node::ParentFrame() const { return parent ? parent->OwnFrame() : CanvasFrame(); }
 
 Vec2 Node::PositionWithin(const Frame& around) const {
-    const Vec2 position = offset + around.Point(anchor);
+    const Vec2 position = anchor == Anchor::Pivot ? offset : offset + around.Point(anchor);
     return width_by == SizedBy::Screen ? position + Screen::Safe().Middle() : position;
 }
+
+// Only those that hang on an edge need to know how large their parent is.
+Vec2 Node::Position() const { return PositionWithin(anchor == Anchor::Pivot ? Frame() : ParentFrame()); }
 
 // ---- Names
 
@@ -169,9 +172,9 @@ bool Object::IsActiveSelf() const { return *this && node_->active_self; }
 
 // ---- Place
 
-Vec2 Object::Position() const { return *this ? node_->PositionWithin(node_->ParentFrame()) : Vec2(); }
+Vec2 Object::Position() const { return *this ? node_->Position() : Vec2(); }
 void Object::SetPosition(Vec2 position) const {
-    if (*this) node_->offset += position - Position();
+    if (*this) node_->offset += position - node_->Position();
 }
 Vec2 Object::Offset() const { return *this ? node_->offset : Vec2(); }
 void Object::SetOffset(Vec2 offset) const {
@@ -243,8 +246,7 @@ Rect Object::Box() const {
 Affine Object::ToCanvas() const {
     Affine place;
     for (const Node* node = Node::Of(*this); node; node = node->parent) {
-        const Node::Frame around = node->anchor == Anchor::Pivot ? Node::Frame() : node->ParentFrame();
-        place = Affine::Of(node->PositionWithin(around), node->turn, node->scale) * place;
+        place = Affine::Of(node->Position(), node->turn, node->scale) * place;
     }
     return place;
 }

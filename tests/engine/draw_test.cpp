@@ -7,9 +7,12 @@
 #include <fstream>
 
 #include "engine/assets/bundle.h"
+#include "engine/base/time.h"
 #include "engine/draw/display.h"
 #include "engine/draw/draw_list.h"
 #include "engine/draw/image.h"
+#include "engine/draw/particle.h"
+#include "engine/draw/render_target.h"
 #include "engine/scene/world.h"
 
 namespace {
@@ -152,4 +155,74 @@ TEST(Draw, FramesKeepTheirCornersUntilTheirBundleCloses) {
     EXPECT_FALSE(image->picture);              // it came from the other one
     image->SetPicture("frame.BL");
     EXPECT_EQ(Seen({-4, 0}, 4, 3, 1), ".r.");
+}
+
+TEST(Draw, ABranchBecomesAPicture) {
+    ASSERT_TRUE(Display::Open("", 2048, 200, true));
+    const Folder folder;
+    MakeBundle(folder.path / "art", "rgbrgbwww");
+    const Object parked = Object::Create("parked");
+    parked.SetPosition({100000, 0});
+    parked.SetSize({60, 60});
+    Show("plain", {60, 60}, parked);
+    const Ref<Image> image = Object::Create("shown").Add<Image>();
+    image->object.SetSize({60, 60});
+    RenderTarget target(30, 30);
+    image->picture = target.Shown();
+    target.Draw(parked);
+    EXPECT_EQ(Seen({-20, 20}, 20, 3, 3), "rgb/rgb/www");
+
+    image->look = Look::Flash;                 // one colour in the picture's shape
+    image->look_color = {0, 0, 1, 1};
+    EXPECT_EQ(Seen({-40, 20}, 20, 5, 3), ".bbb./.bbb./.bbb.");
+}
+
+TEST(Draw, ParticlesFollowTheClock) {
+    double now = 1;
+    Time::SetSource([&] { return Time::Reading{now, now, 0}; });
+    const auto pass = [&](double seconds) {
+        for (const double end = now + seconds; now < end - 1e-6;) {
+            now += 0.05;
+            Time::BeginFrame();
+        }
+    };
+    ASSERT_TRUE(Display::Open("", 2048, 200, true));
+    const Object object = Object::Create("particles");
+    object.SetSize({20, 20});
+    const Ref<Particle> particle = object.Add<Particle>();
+    particle->SetEffect("picture=white life=1 size=20 speed=100 direction=0 color=#ff0000");
+    pass(1);
+    particle->Emit({-100, 0});
+    EXPECT_EQ(Seen({-100, 0}, 50, 5, 1), "r....");
+    pass(0.5);
+    EXPECT_EQ(Seen({-100, 0}, 50, 5, 1), ".r...");
+    pass(0.6);
+    EXPECT_EQ(Seen({-100, 0}, 50, 5, 1), ".....");
+
+    particle->SetEffect("picture=white burst=1 life=1 size=20 area=0 stays color=#0000ff");
+    object.SetActive(false);
+    object.SetActive(true);                    // a burst comes whenever it is shown anew
+    EXPECT_EQ(Seen({-100, 0}, 50, 5, 1), "..b..");
+    object.SetPosition({100, 0});
+    pass(0.1);
+    EXPECT_EQ(Seen({-100, 0}, 50, 5, 1), "..b..");
+}
+
+TEST(Draw, WrongEffectsAndFilesAreRefused) {
+    ParticleEffect effect;
+    for (const char* text : {"glitter", "smoke count=3 color=#ffffff>red light", "burst=5 life=0.5..1 pull=0,-9.5"}) {
+        EXPECT_TRUE(ParticleEffect::Read(text, effect)) << text;
+    }
+    for (const char* text : {"glittr", "life", "life=long", "life=1..", "pull=5", "grow=1>x", "burst=2.5"}) {
+        EXPECT_FALSE(ParticleEffect::Read(text, effect)) << text;
+    }
+
+    using namespace std::string_literals;
+    const auto png = [](std::string_view width) {
+        return Text::Cat("\x89PNG\r\n\x1a\n\0\0\0\rIHDR"s, width, "\0\0\0\1\x08\6\0\0\0"s);
+    };
+    for (const std::string& bytes : {""s, "GIF89a"s, png("\0\0\0\1"s), png("\0\0\xff\xff"s), "\xff\xd8\xff\xc0\0"s,
+                                     "\xff\xd8\xff\xe0\0\0"s, "\xff\xd8\xff\xc0\0\x11\x08\xff\xff\xff\xff"s}) {
+        EXPECT_FALSE(Picture::FromBytes(bytes, "broken"));
+    }
 }
