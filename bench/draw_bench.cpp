@@ -143,3 +143,5 @@ void IdleRoutines(benchmark::State& state) {
 BENCHMARK(IdleRoutines)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
+
+BENCHMARK_MAIN();
