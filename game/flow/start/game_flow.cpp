@@ -43,6 +43,11 @@ constexpr float kFinishSeconds = 3;                // the map settles behind the
 // The bar: bundles fill it to the first mark, the map's scene to the second, its first seconds the rest.
 constexpr float kBundlesLoaded = 0.2f, kMapLoaded = 0.6f;
 
+// What a canvas of the start shows on a wide and on an upright screen.
+std::vector<Object> FormsOf(std::string_view canvas) {
+    return Object::Find(Text::Cat(canvas, "/StartLoading")).Children();
+}
+
 }  // namespace
 
 void GameFlow::Awake() {
@@ -50,6 +55,8 @@ void GameFlow::Awake() {
     log_listener_ = Log::Listen([](Log::Kind kind, std::string_view line) {
         if (kind == Log::Kind::Error) GameCoreData::TrackEventComplex("CRASH EVENT", {{"logString", std::string(line)}});
     });
+    Terms::Add(Assets::Read(Bundle::Kind::Text, "start_terms").value_or(""), "start_terms");
+    GameCoreData::ShowUiElement("Loading", "Windows", true);   // the picture of the start belongs to it
     GameCoreData::PerformanceParticleTypeSet();
     GameCoreData::LoadDynamicUpdateStatus();
 }
@@ -98,10 +105,13 @@ Routine GameFlow::ShowLandingOffer() {
     co_await until([&] { return FirstTimeLandingPageShown || Time::Real() > patience; });
     if (!FirstTimeLandingPageShown) LandingOfferClosed();
 
-    GameCoreData::ShowUiElement("Loading", "Windows", true);
     const SceneLoad loading = Scenes::Load("Loading");
     co_await until([&] { return loading.Done(); });
-    if (!loading.Failed()) Scenes::Unload("Start");
+    // The picture of the start stays behind the loading screen, and goes with it.
+    for (const Object root : Scenes::Roots("Start")) {
+        if (root != object) Scenes::Move(root, "Loading");
+    }
+    Scenes::Unload("Start");
     co_await until([this] { return !FirstTimeShowOffer; });
 }
 
@@ -109,20 +119,24 @@ void GameFlow::LandingOfferOpened() { FirstTimeLandingPageShown |= FirstTimeShow
 void GameFlow::LandingOfferClosed() { FirstTimeShowOffer = false; }
 
 Routine GameFlow::OpenSecondWave() {
-    float opened = 0;
+    float asked = 0;
     for (const std::string_view name : OdrSecondWave) {
-        if (!GameCoreData::OpenStartUpBundle(name)) Run(KeepAsking(name));
-        SetLoadingProgress(kBundlesLoaded * ++opened / static_cast<float>(OdrSecondWave.size()));
+        if (!GameCoreData::OpenStartUpBundle(name)) missing_.push_back(name);
+        SetLoadingProgress(kBundlesLoaded * ++asked / static_cast<float>(OdrSecondWave.size()));
         co_await next_frame();
     }
+    if (!missing_.empty()) Run(KeepAsking());
 }
 
-// The game goes on without it: what it brings is there as soon as it comes.
-Routine GameFlow::KeepAsking(std::string_view bundle_name) {
-    Tell("START_CONTENT_LATER", bundle_name);
-    do {
+// The game goes on without them: what they bring is there as soon as they come.
+Routine GameFlow::KeepAsking() {
+    while (!missing_.empty()) {
+        std::string names;
+        for (const std::string_view name : missing_) names += Text::Cat(names.empty() ? "" : ", ", name);
+        Tell("START_CONTENT_LATER", names);
         co_await seconds(kAskAgainSeconds);
-    } while (!GameCoreData::OpenStartUpBundle(bundle_name));
+        std::erase_if(missing_, [](std::string_view name) { return GameCoreData::OpenStartUpBundle(name); });
+    }
     Tell("");
 }
 
@@ -150,7 +164,6 @@ Routine GameFlow::FinishLoading() {
     BtnPlay();
     co_await seconds(1);                           // it fades
     Scenes::Unload("Loading");
-    Scenes::Unload("Start");
 }
 
 // The old map has to be gone before the new one wakes.
@@ -172,13 +185,14 @@ void GameFlow::BtnPlay() {
 // The town lights up with the bar: first the quay, then the market, then the hill.
 void GameFlow::SetLoadingProgress(float k) {
     LoadingK = k;
-    const Object screen = Object::Find("StartLoading");
-    for (const char* form : {"H", "V"}) {
-        screen.Child(Text::Cat(form, "/BOTTOM_PANEL/root1/frame/bar")).SetWidth(k * kBarWidth);
+    for (const Object form : FormsOf("LOADING_MasterCanvas")) {
+        form.Child("BOTTOM_PANEL/root1/frame/bar").SetWidth(k * kBarWidth);
     }
-    for (int lamps = 0; lamps < 3; lamps++) {
-        const float lit = std::clamp(3 * k - static_cast<float>(lamps), 0.0f, 1.0f);
-        screen.Child(Text::Cat("HV/lamps", lamps + 1)).SetAlpha(lit);
+    for (const Object form : FormsOf("INIT_MasterCanvas")) {
+        for (int lamps = 0; lamps < 3; lamps++) {
+            const float lit = std::clamp(3 * k - static_cast<float>(lamps), 0.0f, 1.0f);
+            form.Child(Text::Cat("CENTER/lamps", lamps + 1)).SetAlpha(lit);
+        }
     }
 }
 
@@ -190,10 +204,12 @@ void GameFlow::ReportProgress(std::string_view event_name) {
 }
 
 void GameFlow::Tell(std::string_view term, std::string_view what) {
-    const Object message = Object::Find("StartLoading").Child("HV/message");
-    message.SetActive(!term.empty());
-    const Ref<Label> label = message.Below<Label>();
-    if (label && !term.empty()) label->SetText(Text::Fill(Terms::Get(term), {what}));
+    for (const Object form : FormsOf("INIT_MasterCanvas")) {
+        const Object message = form.Child("message");
+        message.SetActive(!term.empty());
+        const Ref<Label> label = message.Below<Label>();
+        if (label && !term.empty()) label->SetText(Text::Fill(Terms::Get(term), {what}));
+    }
 }
 
 void GameFlow::Update() {

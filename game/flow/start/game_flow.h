@@ -5,6 +5,7 @@
 #include <map>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/scene/component.h"
 
@@ -44,7 +45,7 @@ private:
     Routine OpenFirstWave();
     Routine ShowLandingOffer();
     Routine OpenSecondWave();
-    Routine KeepAsking(std::string_view bundle_name);
+    Routine KeepAsking();
     Routine LoadMap();
     Routine FinishLoading();
     Routine LoadMapAgain();
@@ -56,6 +57,7 @@ private:
     bool ProgressBarFinished = false;
     bool go_on_ = false;
     bool is_paused = false;
+    std::vector<std::string_view> missing_;        // bundles that the map needs but can begin without
     float LoadingK = 0;                            // how full the bar is
     int prev_scroll_percent = 0;                   // as last reported
     float UnloadTextureTime = 0;                   // seconds until a page may go
