@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/base/log.h"
-#include "engine/device/device.h"
 #include "game/data/device.h"
 #include "game/data/packed_xml.h"
 #include "game/data/saved_fields.h"
@@ -62,22 +60,6 @@ void RatingGetListSet(std::vector<t_resratingitem> list) {
         row("Reputation", item.reputation);
     }
     (void)Files::Write(DirectorySaveGet() / kFile, XmlText(document));
-}
-
-std::map<std::string, std::pair<std::string, int>> ReadBundleListXml() {
-    std::map<std::string, std::pair<std::string, int>> bundles;
-    const PerformanceType type = PerformanceTypeGet();
-    const char* name = type == PerformanceType::LOW      ? "version_low.xml"
-                       : type == PerformanceType::MEDIUM ? "version_medium.xml"
-                                                         : "version_high.xml";
-    const auto text = Files::ReadPlain(Device::Current().program_folder / name);
-    pugi::xml_document document;
-    if (!text) return bundles;
-    if (!ParseXml(*text, document)) Log::Error(name, " is no list of bundles");
-    for (const pugi::xml_node item : document.child("Data").children("Item")) {
-        bundles[XMLReadString(item, "name")] = {XMLReadString(item, "md5"), XMLReadInt(item, "file_size")};
-    }
-    return bundles;
 }
 
 }  // namespace GameCoreData

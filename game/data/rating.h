@@ -1,10 +1,8 @@
-// The players of the server rating, best first, and the list of content bundles that can be downloaded.
+// The players of the server rating, best first.
 #pragma once
 
-#include <map>
 #include <optional>
 #include <string>
-#include <utility>
 #include <vector>
 
 namespace GameCoreData {
@@ -23,8 +21,5 @@ void LoadXmlRatingData();
 std::vector<t_resratingitem>& RatingGetList();
 void RatingSort();
 void RatingGetListSet(std::vector<t_resratingitem> list);   // and keeps it in a file
-
-// Bundles for a device of this strength by name: the MD5 digest of the file, and its size in bytes.
-std::map<std::string, std::pair<std::string, int>> ReadBundleListXml();
 
 }  // namespace GameCoreData

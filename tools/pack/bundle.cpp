@@ -19,6 +19,7 @@ const std::set<std::string> kTaken = {"texts", "templates", "scenes", "data"};
 BundleFolder::BundleFolder(const fs::path& folder, Icons& icons) : name_(folder.filename()) {
     for (const auto& entry : fs::directory_iterator(folder)) {
         const std::string kind = entry.path().filename();
+        if (kind == ".gitkeep") has_content_ = true;        // a bundle that waits for its content
         if (!entry.is_directory() || kind[0] == '.') continue;
         has_content_ = true;
         if (kind == "pictures") {
@@ -145,5 +146,6 @@ void BundleFolder::Write(const fs::path& archive, unsigned cores) const {
     for (const Clip& clip : clips_) {
         for (const auto& file : clip.files) files[Text::Cat("sounds/", file, ".ogg")] = Rendered(clip);
     }
+    if (files.empty()) files["empty"] = "";                 // who opens it would take an archive without files for damaged
     if (Report::Errors() == 0) WriteFile(archive, Zip(files, Recipe()));
 }

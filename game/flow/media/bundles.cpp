@@ -8,6 +8,7 @@
 #include "game/data/asks.h"
 #include "game/data/device.h"
 #include "game/data/downloads.h"
+#include "game/data/packed_xml.h"
 #include "game/data/table.h"
 #include "game/data/versions.h"
 
@@ -168,7 +169,7 @@ std::map<std::string, t_bundle_file, std::less<>> ReadBundleListXml() {
     std::map<std::string, t_bundle_file, std::less<>> list;
     pugi::xml_document document;
     const auto text = Files::ReadPlain(StreamingAssets() / Text::Cat("version_", Tier(), ".xml"));
-    if (!text || !document.load_buffer(text->data(), text->size())) return list;
+    if (!text || !ParseXml(*text, document)) return list;
     for (const pugi::xml_node item : document.child("Data").children("Item")) {
         list[XMLReadString(item, "name")] = {XMLReadString(item, "md5"), XMLReadInt(item, "file_size")};
     }
