@@ -5,6 +5,7 @@
 
 #include "tools/pack/atlas.h"
 #include "tools/pack/cache.h"
+#include "tools/pack/fonts.h"
 #include "tools/pack/xml.h"
 #include "tools/pack/zip.h"
 
@@ -32,6 +33,7 @@ BundleFolder::BundleFolder(const fs::path& folder, Icons& icons) : name_(folder.
             Report::Error({entry.path()}, "a bundle has the folders texts, templates, scenes, pictures, sounds and data");
         }
     }
+    if (files_.count("texts/fonts.txt")) fonts_ = FontsNamedIn(folder / "texts/fonts.txt", icons.Packages());
     CheckTwins();
 }
 
@@ -73,6 +75,7 @@ void BundleFolder::AddCard(const std::string& picture, const Place& place) { pic
 std::string BundleFolder::Recipe() const {
     std::string all = "bundle 2";
     for (const auto& [name, content] : files_) all += HashOf({name, content});
+    for (const auto& [name, file] : fonts_) all += HashOf({name, Text::Cat(fs::file_size(file))});
     for (const Picture& picture : pictures_) {
         all += HashOf({picture.name, picture.key, Text::Cat(picture.width, " ", picture.height, " ", picture.cut[0], " ",
                                                             picture.cut[1], " ", picture.cut[2], " ", picture.cut[3])});
@@ -142,6 +145,7 @@ void BundleFolder::AddPages(std::map<std::string, std::string>& files, unsigned 
 
 void BundleFolder::Write(const fs::path& archive, unsigned cores) const {
     auto files = files_;
+    for (const auto& [name, file] : fonts_) files[name] = ReadFile(file);
     if (!pictures_.empty()) AddPages(files, cores);
     for (const Clip& clip : clips_) {
         for (const auto& file : clip.files) files[Text::Cat("sounds/", file, ".ogg")] = Rendered(clip);

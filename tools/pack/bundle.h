@@ -38,6 +38,7 @@ private:
     bool has_content_ = false;
     std::map<std::string, std::string> files_;               // by their names in the archive
     std::map<std::string, Place> places_;                    // where each comes from
+    std::map<std::string, std::filesystem::path> fonts_;     // likewise, with the files to take
     std::vector<Picture> pictures_;
     std::vector<Clip> clips_;
 };

@@ -14,6 +14,7 @@
 class Icons {
 public:
     explicit Icons(std::filesystem::path folder) : folder_(std::move(folder)) {}
+    std::filesystem::path Packages() const { return folder_.parent_path(); }      // npm's folder
 
     // Tells apart the versions of the packages that the icons below this element come from.
     std::string VersionsFor(pugi::xml_node svg);

@@ -74,6 +74,13 @@ std::string_view Tier() {
     return type == PerformanceType::LOW ? "low" : type == PerformanceType::MEDIUM ? "medium" : "high";
 }
 
+Files::Path Shipped(std::string_view bundle_name) {
+    const Files::Path common = GameCoreData::StreamingAssets() / Text::Cat(bundle_name, ".zip");
+    const Files::Path variant = GameCoreData::StreamingAssets() / Text::Cat(Tier(), "_", bundle_name, ".zip");
+    std::error_code error;
+    return exists(variant, error) && !exists(common, error) ? variant : common;
+}
+
 }  // namespace
 
 namespace BundleAssetManager {
@@ -112,7 +119,8 @@ void LoadCachedBundles() {
         if (IsBundleCached(slot.bundle_name) && Bundle::Open(GetBundleFullFileName(slot.bundle_name), slot.bundle_name)) {
             continue;
         }
-        GameCoreData::AssetBundleLoadFromStreaming(slot.bundle_name);
+        std::error_code error;                     // most of them are still to be fetched: no need to complain
+        if (exists(Shipped(slot.bundle_name), error)) GameCoreData::AssetBundleLoadFromStreaming(slot.bundle_name);
     }
 }
 
@@ -154,10 +162,7 @@ Files::Path& StreamingAssets() {
 }
 
 Bundle AssetBundleLoadFromStreaming(std::string_view bundle_name) {
-    const Files::Path common = StreamingAssets() / Text::Cat(bundle_name, ".zip");
-    const Files::Path variant = StreamingAssets() / Text::Cat(Tier(), "_", bundle_name, ".zip");
-    std::error_code error;
-    return Bundle::Open(exists(variant, error) && !exists(common, error) ? variant : common, bundle_name);
+    return Bundle::Open(Shipped(bundle_name), bundle_name);
 }
 
 Bundle AssetBundleLoadFromFile(const Files::Path& file, std::string_view bundle_name) {
