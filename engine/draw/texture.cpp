@@ -34,11 +34,11 @@ void Texture::SetRenderer(SDL_Renderer* now) {
 }
 SDL_Renderer* Texture::Renderer() { return renderer; }
 
-Texture::Texture(Pixels pixels) : size_{pixels->w, pixels->h}, pixels_(std::move(pixels)) {}
+Texture::Texture(Pixels pixels) : size_{pixels->w, pixels->h}, pixels_(WithMipmaps(std::move(pixels))) {}
 
 Texture::Texture(int width, int height, Use use) : use_(use) {
     size_ = {std::clamp(width, 1, PictureFile::kLargestSide), std::clamp(height, 1, PictureFile::kLargestSide)};
-    if (use == Use::Written) pixels_ = PictureFile::Blank(size_);
+    if (use == Use::Written) pixels_.push_back(PictureFile::Blank(size_));
 }
 
 Texture::~Texture() {
@@ -56,7 +56,7 @@ bool Texture::Load() {
         size_ = *size;
         IMG_Init(IMG_INIT_PNG);                // not while others read
         reading_ = std::async(std::launch::async,
-                              [file = std::move(*file)] { return PictureFile::Read(file, true); });
+                              [file = std::move(*file)] { return WithMipmaps(PictureFile::Read(file, true)); });
     } else {
         failed_ = true;
         Log::Error("bundle ", bundle_.Name(), ": the page of picture \"", picture_, "\" can't be read");
@@ -65,9 +65,10 @@ bool Texture::Load() {
 }
 
 void Texture::Put(int x, int y, int width, int height, const void* pixels) {
-    if (!pixels_ || x < 0 || y < 0 || width < 1 || width > Width() - x || height > Height() - y) return;
+    if (pixels_.empty() || x < 0 || y < 0 || width < 1 || width > Width() - x || height > Height() - y) return;
+    const SDL_Surface& sheet = *pixels_.front();
     for (int row = 0; row < height; row++) {
-        auto* const to = static_cast<uint8_t*>(pixels_->pixels) + (y + row) * pixels_->pitch + 4 * x;
+        auto* const to = static_cast<uint8_t*>(sheet.pixels) + (y + row) * sheet.pitch + 4 * x;
         std::memcpy(to, static_cast<const uint32_t*>(pixels) + row * width, 4 * static_cast<size_t>(width));
     }
     const bool none = unsent_top_ == unsent_bottom_;
@@ -80,9 +81,9 @@ SDL_Texture* Texture::Native() {
     seen_ = Time::Real();
     if (!OnCard()) MakeNative();
     if (native_ && unsent_top_ != unsent_bottom_) {
+        const SDL_Surface& sheet = *pixels_.front();
         const SDL_Rect rows{0, unsent_top_, Width(), unsent_bottom_ - unsent_top_};
-        SDL_UpdateTexture(native_, &rows, static_cast<uint8_t*>(pixels_->pixels) + unsent_top_ * pixels_->pitch,
-                          pixels_->pitch);
+        SDL_UpdateTexture(native_, &rows, static_cast<uint8_t*>(sheet.pixels) + unsent_top_ * sheet.pitch, sheet.pitch);
         unsent_top_ = unsent_bottom_ = 0;
     }
     return native_;
@@ -94,7 +95,7 @@ void Texture::MakeNative() {
         if (!reading_.valid()) size_ = {};     // an earlier card had it
         if (!Load()) return;
         pixels_ = reading_.get();
-        failed_ = !pixels_;
+        failed_ = !pixels_.front();
         if (failed_) Log::Error("bundle ", bundle_.Name(), ": the page of picture \"", picture_, "\" is damaged");
     }
     if (failed_) return;
@@ -108,11 +109,11 @@ void Texture::MakeNative() {
     card_ = card_number;
     SDL_SetTextureBlendMode(native_, Premultiplied());
     SDL_SetTextureScaleMode(native_, SDL_ScaleModeLinear);
-    if (pixels_) SDL_UpdateTexture(native_, nullptr, pixels_->pixels, pixels_->pitch);
+    if (!pixels_.empty()) SDL_UpdateTexture(native_, nullptr, pixels_.front()->pixels, pixels_.front()->pitch);
     unsent_top_ = unsent_bottom_ = 0;
-    if (use_ == Use::Read) AddMipmaps();
+    if (use_ == Use::Read) SendMipmaps();
     if (picture_.empty()) return;
-    pixels_ = nullptr;
+    pixels_.clear();
     if (std::find(pages.begin(), pages.end(), this) == pages.end()) pages.push_back(this);
 }
 
@@ -126,25 +127,24 @@ bool Texture::ReleaseUnseen(double seconds) {
     return true;
 }
 
-// Smaller copies of the picture, from which the card draws it when it is small on screen. Without them a zoomed-out
-// map shimmers. SDL has no call for it.
-void Texture::AddMipmaps() {
-    const auto make = reinterpret_cast<void (*)(GLenum)>(SDL_GL_GetProcAddress("glGenerateMipmap"));
-    const auto set = reinterpret_cast<void (*)(GLenum, GLenum, GLint)>(SDL_GL_GetProcAddress("glTexParameteri"));
+// SDL has no call for it.
+void Texture::SendMipmaps() {
+    const auto send = reinterpret_cast<PFNGLTEXIMAGE2DPROC>(SDL_GL_GetProcAddress("glTexImage2D"));
+    const auto set = reinterpret_cast<PFNGLTEXPARAMETERIPROC>(SDL_GL_GetProcAddress("glTexParameteri"));
     const bool any_size = SDL_GL_ExtensionSupported("GL_OES_texture_npot");
-    if (!make || !set || !(any_size || (IsPowerOfTwo(Width()) && IsPowerOfTwo(Height())))) return;
+    if (!send || !set || !(any_size || (IsPowerOfTwo(Width()) && IsPowerOfTwo(Height())))) return;
     if (SDL_GL_BindTexture(native_, nullptr, nullptr) != 0) return;
-    make(GL_TEXTURE_2D);
+    for (size_t i = 1; i < pixels_.size(); i++) {
+        const SDL_Surface& copy = *pixels_[i];
+        send(GL_TEXTURE_2D, static_cast<GLint>(i), GL_RGBA, copy.w, copy.h, 0, GL_RGBA, GL_UNSIGNED_BYTE, copy.pixels);
+    }
     set(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
     SDL_GL_UnbindTexture(native_);
 }
 
-Texture::Drawing::Drawing(Texture& texture) : before_(SDL_GetRenderTarget(renderer)), texture_(texture) {
+Texture::Drawing::Drawing(Texture& texture) : before_(SDL_GetRenderTarget(renderer)) {
     SDL_SetRenderTarget(renderer, texture.Native());
     SDL_SetRenderDrawColor(renderer, 0, 0, 0, 0);
     SDL_RenderClear(renderer);
 }
-Texture::Drawing::~Drawing() {
-    SDL_SetRenderTarget(renderer, before_);    // which also sends what was drawn
-    texture_.AddMipmaps();
-}
+Texture::Drawing::~Drawing() { SDL_SetRenderTarget(renderer, before_); }

@@ -7,7 +7,7 @@
 #include <string_view>
 
 #include "engine/assets/bundle.h"
-#include "engine/draw/picture_file.h"
+#include "engine/draw/mipmaps.h"
 
 struct SDL_Renderer;
 struct SDL_Texture;
@@ -46,7 +46,6 @@ public:
 
     private:
         SDL_Texture* const before_;
-        Texture& texture_;
     };
 
     // The graphics card came or went (null). Pages outlive it and send their pixels to the next one.
@@ -55,15 +54,15 @@ public:
 
 private:
     void MakeNative();
-    void AddMipmaps();
+    void SendMipmaps();
 
     Bundle bundle_;
     std::string picture_;                      // empty: not from a bundle
     Use use_ = Use::Read;
     bool failed_ = false;
     PictureFile::Size size_;
-    std::future<Pixels> reading_;
-    Pixels pixels_;                            // what can't be read again
+    std::future<std::vector<Pixels>> reading_;
+    std::vector<Pixels> pixels_;               // with smaller copies; kept when they can't be read again
     SDL_Texture* native_ = nullptr;
     uint32_t card_ = 0;                        // on which the texture is
     int unsent_top_ = 0, unsent_bottom_ = 0;   // rows that were written since
