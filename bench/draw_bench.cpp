@@ -1,5 +1,5 @@
-// What a full screen costs: 5,000 objects that move, 1,500 of them in sight. The floor is measured in the same run: the
-// same rectangles, drawn by a program that has nothing but SDL.
+// What a full screen costs: 5,000 objects that move, 1,500 of them in sight. The floor is measured in the
+// same run: the same rectangles, drawn by a program that has nothing but SDL.
 #include <SDL.h>
 #include <benchmark/benchmark.h>
 
@@ -45,7 +45,7 @@ struct Sway : Component {
     }
 };
 
-// Groups of fifty, thirty of every hundred in sight; the rest stands beside the screen, as in long lists and maps.
+// Thirty of every hundred in sight; the rest stands beside the screen, as in long lists and maps.
 void MakeScene() {
     if (!World::Roots().empty()) return;
     const Object canvas = Object::Create("canvas");
@@ -58,7 +58,8 @@ void MakeScene() {
         object.Add<Image>()->picture = picture;
         object.SetSize(kSize);
         const bool in_sight = i % (kObjects / kInSight * 10 + 3) < 10;
-        object.SetPosition({static_cast<float>(place - 25) * 36 + (in_sight ? 0 : 4000), static_cast<float>(group - 50) * 10});
+        object.SetPosition({static_cast<float>(place - 25) * 36 + (in_sight ? 0 : 4000),
+                            static_cast<float>(group - 50) * 10});
     }
 }
 
@@ -70,9 +71,10 @@ void DrawBare(const DrawList& list, SDL_Texture* texture, const SDL_Rect& part) 
     for (const Shown& shown : list.BackToFront()) {
         const Affine& m = shown.placed.to_canvas;
         const float scale = std::hypot(m.a, m.b) * 0.625f;
-        const SDL_FRect place{(m.x + 1024) * 0.625f - kSize.x / 2 * scale, (576 - m.y) * 0.625f - kSize.y / 2 * scale,
-                              kSize.x * scale, kSize.y * scale};
-        SDL_RenderCopyExF(renderer, texture, &part, &place, -std::atan2(m.b, m.a) * 57.29578, nullptr, SDL_FLIP_NONE);
+        const SDL_FRect place{(m.x + 1024) * 0.625f - kSize.x / 2 * scale,
+                              (576 - m.y) * 0.625f - kSize.y / 2 * scale, kSize.x * scale, kSize.y * scale};
+        SDL_RenderCopyExF(renderer, texture, &part, &place, -std::atan2(m.b, m.a) * 57.29578, nullptr,
+                          SDL_FLIP_NONE);
     }
     SDL_RenderFlush(renderer);
 }
@@ -97,7 +99,8 @@ void FullScreen(benchmark::State& state) {
     NextFrame();
     Display::Draw();
     const Art& art = *Art::Of(Picture::Find("light"));
-    const SDL_Rect part{static_cast<int>(art.x), static_cast<int>(art.y), static_cast<int>(art.w), static_cast<int>(art.h)};
+    const SDL_Rect part{static_cast<int>(art.x), static_cast<int>(art.y), static_cast<int>(art.w),
+                        static_cast<int>(art.h)};
     DrawList list;
     double ours = 0, bare = 0, steps = 0;
     for (auto _ : state) {
@@ -123,7 +126,9 @@ void FindAbsent(benchmark::State& state) {
 BENCHMARK(FindAbsent);
 
 struct Waiting : Component {
-    Routine Wait() { co_await until([] { return false; }); }
+    Routine Wait() {
+        co_await until([] { return false; });
+    }
     Routine Sleep() { co_await seconds(1e6f); }
     void Awake() override {
         for (int i = 0; i < 5000; i++) {

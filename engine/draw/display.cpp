@@ -6,14 +6,14 @@
 #include "engine/app/screen.h"
 #include "engine/base/log.h"
 #include "engine/draw/draw_list.h"
-#include "engine/draw/texture.h"
 #include "engine/draw/painter.h"
+#include "engine/draw/texture.h"
 
 namespace {
 
 SDL_Window* window = nullptr;
 SDL_Renderer* renderer = nullptr;
-SDL_Texture* sheet = nullptr;                  // drawn to when there is no screen
+SDL_Texture* sheet = nullptr;  // drawn to when there is no screen
 bool has_screen = false, card_was_used = false;
 
 DrawList draw_list;
@@ -23,8 +23,8 @@ Painter painter;
 bool MakeSheet() {
     if (sheet) SDL_DestroyTexture(sheet);
     const Vec2 size = Screen::Pixels();
-    sheet = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, static_cast<int>(size.x),
-                              static_cast<int>(size.y));
+    sheet = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET,
+                              static_cast<int>(size.x), static_cast<int>(size.y));
     return sheet && SDL_SetRenderTarget(renderer, sheet) == 0;
 }
 
@@ -60,7 +60,7 @@ void DrawAll(const Display::Painting& in_front) {
 }  // namespace
 
 #ifdef __SANITIZE_ADDRESS__
-// The leak checker asks this: graphics drivers never free all that they take, and it can't tell whose memory it was.
+// The leak checker asks this: graphics drivers never free all that they take.
 extern "C" int __lsan_is_turned_off() { return card_was_used; }
 #endif
 
@@ -77,7 +77,7 @@ bool Open(const std::string& title, int width, int height, bool headless) {
 
 void Close() {
     Texture::SetRenderer(nullptr);
-    sheet = nullptr;                           // it goes with the renderer
+    sheet = nullptr;  // it goes with the renderer
     if (renderer) SDL_DestroyRenderer(std::exchange(renderer, nullptr));
     if (window) {
         SDL_DestroyWindow(std::exchange(window, nullptr));
@@ -105,8 +105,8 @@ bool Save(const Files::Path& png, const Painting& in_front) {
     if (!renderer) return false;
     DrawAll(in_front);
     const Vec2 size = Screen::Pixels();
-    SDL_Surface* picture = SDL_CreateRGBSurfaceWithFormat(0, static_cast<int>(size.x), static_cast<int>(size.y), 24,
-                                                          SDL_PIXELFORMAT_RGB24);
+    SDL_Surface* picture = SDL_CreateRGBSurfaceWithFormat(
+        0, static_cast<int>(size.x), static_cast<int>(size.y), 24, SDL_PIXELFORMAT_RGB24);
     const bool saved = picture &&
                        SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_RGB24, picture->pixels,
                                             picture->pitch) == 0 &&

@@ -5,9 +5,9 @@
 
 namespace {
 
-constexpr float kParked = 50000;               // units: what stands so far off was put aside
-constexpr int kAboveCanvas = 20;               // from this order on
-constexpr int kLevel = 1000;                   // orders within a branch that is above the canvas count anew
+constexpr float kParked = 50000;  // units: what stands so far off was put aside
+constexpr int kAboveCanvas = 20;  // from this order on
+constexpr int kLevel = 1000;      // orders within a branch that is above the canvas count anew
 
 int OrderWithin(int around, int own) {
     if (own >= kAboveCanvas) return own * kLevel;
@@ -17,7 +17,8 @@ int OrderWithin(int around, int own) {
 Rect BoundsOf(const Affine& m, const Rect& box) {
     const Vec2 middle = m(box.Middle());
     const float x = box.Width() / 2, y = box.Height() / 2;
-    const float half_x = std::abs(m.a * x) + std::abs(m.c * y), half_y = std::abs(m.b * x) + std::abs(m.d * y);
+    const float half_x = std::abs(m.a * x) + std::abs(m.c * y),
+                half_y = std::abs(m.b * x) + std::abs(m.d * y);
     return {middle.x - half_x, middle.y - half_y, middle.x + half_x, middle.y + half_y};
 }
 

@@ -25,8 +25,9 @@ void DrawSpotlight(Painter& painter, const Placed& placed, const Color& darkness
     constexpr float kFar = 20000;
     const Rect& box = placed.box;
     painter.Draw(hole, placed, box, darkness);
-    for (const Rect& side : {Rect{-kFar, box.top, kFar, kFar}, Rect{-kFar, -kFar, kFar, box.bottom},
-                             Rect{-kFar, box.bottom, box.left, box.top}, Rect{box.right, box.bottom, kFar, box.top}}) {
+    for (const Rect& side :
+         {Rect{-kFar, box.top, kFar, kFar}, Rect{-kFar, -kFar, kFar, box.bottom},
+          Rect{-kFar, box.bottom, box.left, box.top}, Rect{box.right, box.bottom, kFar, box.top}}) {
         painter.Fill(placed, side, darkness);
     }
 }

@@ -31,8 +31,11 @@ void Line::Follow(const Placed& placed) const {
 
 void Line::Draw(Painter& painter, const Placed& placed) const {
     way_.clear();
-    if (trail > 0) Follow(placed);
-    else for (const Vec2 point : points) way_.push_back(placed.to_canvas(point));
+    if (trail > 0) {
+        Follow(placed);
+    } else {
+        for (const Vec2 point : points) way_.push_back(placed.to_canvas(point));
+    }
     way_.erase(std::unique(way_.begin(), way_.end()), way_.end());
     if (way_.size() < 2) return;
 

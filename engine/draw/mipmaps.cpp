@@ -7,7 +7,9 @@ namespace {
 const uint8_t* RowOf(const SDL_Surface& picture, int y) {
     return static_cast<const uint8_t*>(picture.pixels) + y * picture.pitch;
 }
-uint8_t* RowOf(SDL_Surface& picture, int y) { return static_cast<uint8_t*>(picture.pixels) + y * picture.pitch; }
+uint8_t* RowOf(SDL_Surface& picture, int y) {
+    return static_cast<uint8_t*>(picture.pixels) + y * picture.pitch;
+}
 
 // The mean of each square of four.
 void Shrink(const SDL_Surface& from, SDL_Surface& to) {
@@ -19,7 +21,8 @@ void Shrink(const SDL_Surface& from, SDL_Surface& to) {
         for (int x = 0; x < to.w; x++) {
             for (int i = 0; i < 4; i++) {
                 const int at = 8 * x + i;
-                row[4 * x + i] = static_cast<uint8_t>((upper[at] + upper[at + right] + lower[at] + lower[at + right] + 2) / 4);
+                row[4 * x + i] = static_cast<uint8_t>(
+                    (upper[at] + upper[at + right] + lower[at] + lower[at + right] + 2) / 4);
             }
         }
     }
@@ -27,7 +30,7 @@ void Shrink(const SDL_Surface& from, SDL_Surface& to) {
 
 // Adds a share of what sets each pixel off from its four neighbours. Colours stay within their alpha.
 void Sharpen(const SDL_Surface& from, SDL_Surface& to) {
-    constexpr int kShare = 24;                 // of 256, for each neighbour
+    constexpr int kShare = 24;  // of 256, for each neighbour
     for (int y = 0; y < from.h; y++) {
         const uint8_t* const row = RowOf(from, y);
         const uint8_t* const above = RowOf(from, std::max(y - 1, 0));
@@ -36,7 +39,7 @@ void Sharpen(const SDL_Surface& from, SDL_Surface& to) {
         for (int x = 0; x < from.w; x++) {
             const int left = std::max(x - 1, 0) * 4, middle = x * 4, right = std::min(x + 1, from.w - 1) * 4;
             int limit = 255;
-            for (int i = 3; i >= 0; i--) {     // alpha first
+            for (int i = 3; i >= 0; i--) {  // alpha first
                 const int around = row[left + i] + row[right + i] + above[middle + i] + below[middle + i];
                 const int sharp = row[middle + i] + ((4 * row[middle + i] - around) * kShare + 128) / 256;
                 out[middle + i] = static_cast<uint8_t>(std::clamp(sharp, 0, limit));
@@ -52,7 +55,7 @@ std::vector<PictureFile::Pixels> WithMipmaps(PictureFile::Pixels picture) {
     std::vector<PictureFile::Pixels> levels;
     levels.push_back(std::move(picture));
     const SDL_Surface* last = levels.front().get();
-    PictureFile::Pixels plain;                 // each copy is made of the last one before it was sharpened
+    PictureFile::Pixels plain;  // each copy is made of the last one before it was sharpened
     while (last && (last->w > 1 || last->h > 1)) {
         const PictureFile::Size size{std::max(last->w / 2, 1), std::max(last->h / 2, 1)};
         PictureFile::Pixels next = PictureFile::Blank(size), sharp = PictureFile::Blank(size);

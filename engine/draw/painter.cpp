@@ -12,7 +12,9 @@ namespace {
 
 // Light that is added is a premultiplied colour without alpha, so all ways of mixing share one batch.
 uint32_t Packed(const Color& color, float alpha, Painter::Mix mix) {
-    const auto byte = [](float share) { return static_cast<uint32_t>(std::clamp(share, 0.0f, 1.0f) * 255 + 0.5f); };
+    const auto byte = [](float share) {
+        return static_cast<uint32_t>(std::clamp(share, 0.0f, 1.0f) * 255 + 0.5f);
+    };
     const float a = std::clamp(color.a * alpha, 0.0f, 1.0f);
     return byte(color.r * a) | byte(color.g * a) << 8 | byte(color.b * a) << 16 |
            (mix == Painter::Mix::Add ? 0 : byte(a)) << 24;
@@ -55,8 +57,8 @@ void Painter::End() {
         if (SDL_Texture* const texture = batch.page->Native()) {
             const Corner& first = batch.corners[0];
             SDL_RenderGeometryRaw(Texture::Renderer(), texture, &first.x, sizeof first,
-                                  reinterpret_cast<const SDL_Color*>(&first.color), sizeof first, &first.u, sizeof first,
-                                  static_cast<int>(batch.corners.size()), nullptr, 0, 0);
+                                  reinterpret_cast<const SDL_Color*>(&first.color), sizeof first, &first.u,
+                                  sizeof first, static_cast<int>(batch.corners.size()), nullptr, 0, 0);
         }
         batch.page = nullptr;
         batch.corners.clear();
@@ -70,8 +72,9 @@ Painter::Batch& Painter::BatchFor(const Rect& around) {
     for (size_t i = used_; i > 0 && i + kLookBack > used_; i--) {
         Batch& batch = batches_[i - 1];
         if (batch.page == *page_) {
-            batch.around = {std::min(batch.around.left, around.left), std::min(batch.around.bottom, around.bottom),
-                            std::max(batch.around.right, around.right), std::max(batch.around.top, around.top)};
+            batch.around = {
+                std::min(batch.around.left, around.left), std::min(batch.around.bottom, around.bottom),
+                std::max(batch.around.right, around.right), std::max(batch.around.top, around.top)};
             return batch;
         }
         if (batch.around.Touches(around)) break;
@@ -88,7 +91,8 @@ Rect Painter::ToPixels(const Rect& canvas) const {
     return {low.x, low.y, high.x, high.y};
 }
 
-void Painter::Draw(Picture picture, const Placed& placed, const Rect& of_picture, const Color& color, Mix mix) {
+void Painter::Draw(Picture picture, const Placed& placed, const Rect& of_picture, const Color& color,
+                   Mix mix) {
     const uint32_t packed = Packed(color, placed.alpha, mix);
     const Art* const art = packed == 0 ? nullptr : SourceOf(picture, mix);
     if (!art) return;
@@ -97,7 +101,8 @@ void Painter::Draw(Picture picture, const Placed& placed, const Rect& of_picture
 
     const Affine to_pixels = to_pixels_ * placed.to_canvas;
     const Rect clip = ToPixels(placed.clip);
-    const float u = 1 / static_cast<float>(art->page->Width()), v = 1 / static_cast<float>(art->page->Height());
+    const float u = 1 / static_cast<float>(art->page->Width()),
+                v = 1 / static_cast<float>(art->page->Height());
     const Rect part{art->x * u, art->y * v, (art->x + art->w) * u, (art->y + art->h) * v};
     const Rect& cut = art->cut;
     if (cut == Rect() || Vec2{box.Width(), box.Height()} == art->size) {
@@ -105,8 +110,8 @@ void Painter::Draw(Picture picture, const Placed& placed, const Rect& of_picture
         return;
     }
 
-    // Corners keep their size; in a frame too small for them they shrink together. What stretches one way only
-    // shrinks with its height (or width), so that round ends stay round.
+    // Corners keep their size; in a frame too small for them they shrink together. What stretches one way
+    // only shrinks with its height (or width), so that round ends stay round.
     const auto room = [](float box_side, float cuts, float art_side) {
         return std::min(1.0f, box_side / std::max(cuts > 0 ? cuts : art_side, 1e-3f));
     };
@@ -152,7 +157,8 @@ void Painter::Triangles(Picture picture, std::span<const Vertex> vertices, const
     }
 }
 
-void Painter::Quad(const Affine& to_pixels, const Rect& box, const Rect& part, uint32_t color, const Rect& clip) {
+void Painter::Quad(const Affine& to_pixels, const Rect& box, const Rect& part, uint32_t color,
+                   const Rect& clip) {
     const auto corner = [&](float x, float y, float u, float v) {
         const Vec2 place = to_pixels({x, y});
         return Corner{place.x, place.y, color, u, v};
@@ -173,11 +179,11 @@ void Painter::Add(std::span<const Corner> corners, const Rect& clip) {
     }
     if (!around.Touches(clip)) return;
 
-    std::array<Corner, 8> now, next;           // each of four edges adds one corner at most
+    std::array<Corner, 8> now, next;  // each of four edges adds one corner at most
     if (around.Within(clip) != around) {
         size_t count = corners.size();
         std::copy(corners.begin(), corners.end(), now.begin());
-        const auto cut = [&](auto inside) {    // how far inside an edge a corner lies
+        const auto cut = [&](auto inside) {  // how far inside an edge a corner lies
             size_t kept = 0;
             for (size_t i = 0; i < count; i++) {
                 const Corner &p = now[i], &q = now[(i + 1) % count];
@@ -185,8 +191,9 @@ void Painter::Add(std::span<const Corner> corners, const Rect& clip) {
                 if (of_p >= 0) next[kept++] = p;
                 if ((of_p >= 0) != (of_q >= 0)) {
                     const float k = of_p / (of_p - of_q);
-                    next[kept++] = {p.x + (q.x - p.x) * k, p.y + (q.y - p.y) * k, Between(p.color, q.color, k),
-                                    p.u + (q.u - p.u) * k, p.v + (q.v - p.v) * k};
+                    next[kept++] = {p.x + (q.x - p.x) * k, p.y + (q.y - p.y) * k,
+                                    Between(p.color, q.color, k), p.u + (q.u - p.u) * k,
+                                    p.v + (q.v - p.v) * k};
                 }
             }
             std::swap(now, next);

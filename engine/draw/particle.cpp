@@ -11,13 +11,13 @@ const auto described = Describe<Particle>("Particle")
                            .Field("color", &Particle::color)
                            .State(&Particle::dots);
 
-constexpr double kForgotten = 0.25;            // seconds unseen after which a trail begins anew
+constexpr double kForgotten = 0.25;  // seconds unseen after which a trail begins anew
 
 // Chance that is the same whenever the same particle asks.
 class Chance {
 public:
     explicit Chance(uint64_t number) : state_(number * 0x9e3779b97f4a7c15) {}
-    float Next() {                             // 0 to 1
+    float Next() {  // 0 to 1
         uint64_t z = state_ += 0x9e3779b97f4a7c15;
         z = (z ^ z >> 30) * 0xbf58476d1ce4e5b9;
         z = (z ^ z >> 27) * 0x94d049bb133111eb;
@@ -30,7 +30,8 @@ private:
 
 float Between(float a, float b, float share) { return a + (b - a) * share; }
 Color Between(const Color& a, const Color& b, float share) {
-    return {Between(a.r, b.r, share), Between(a.g, b.g, share), Between(a.b, b.b, share), Between(a.a, b.a, share)};
+    return {Between(a.r, b.r, share), Between(a.g, b.g, share), Between(a.b, b.b, share),
+            Between(a.a, b.a, share)};
 }
 
 // Where a life's stops lead at its share `age`.
@@ -113,7 +114,8 @@ void Particle::Remember(const Placed& placed, double now) const {
 }
 
 std::optional<Affine> Particle::PlaceAt(double time) const {
-    const auto after = std::find_if(past_.begin(), past_.end(), [&](const Past& past) { return past.time >= time; });
+    const auto after =
+        std::find_if(past_.begin(), past_.end(), [&](const Past& past) { return past.time >= time; });
     if (after == past_.end() || (after == past_.begin() && after->time != time)) return {};
     if (after->time == time) return after->to_canvas;
     const Past& before = *(after - 1);
@@ -123,7 +125,8 @@ std::optional<Affine> Particle::PlaceAt(double time) const {
                   Between(p.d, q.d, k), Between(p.x, q.x, k), Between(p.y, q.y, k)};
 }
 
-void Particle::DrawOne(Painter& painter, Picture picture, const Placed& placed, double now, const Birth& birth) const {
+void Particle::DrawOne(Painter& painter, Picture picture, const Placed& placed, double now,
+                       const Birth& birth) const {
     const ParticleEffect::Facts& facts = *effect.operator->();
     Chance chance(birth.number + seed_);
     const float life = facts.life.At(chance.Next()), age = static_cast<float>(now - birth.time);
@@ -133,14 +136,16 @@ void Particle::DrawOne(Painter& painter, Picture picture, const Placed& placed, 
     const Vec2 aside{chance.Next() - 0.5f, chance.Next() - 0.5f};
     Vec2 place = birth.emitted ? birth.emitted->place
                                : box.Middle() + aside * Vec2{box.Width(), box.Height()} * facts.area;
-    const float direction = facts.direction.At(chance.Next()) * kPi / 180, speed = facts.speed.At(chance.Next());
+    const float direction = facts.direction.At(chance.Next()) * kPi / 180,
+                speed = facts.speed.At(chance.Next());
     const Vec2 flight{std::cos(direction) * speed, std::sin(direction) * speed};
     const float slowed = facts.drag > 0 ? (1 - std::exp(-facts.drag * age)) / facts.drag : age;
     const float phase = chance.Next() * 2 * kPi;
     place += flight * slowed + facts.pull * (age * age / 2);
     place += Vec2{std::sin(phase + age * 1.1f), std::sin(2 * phase + age * 0.8f)} * facts.sway;
 
-    float size = birth.emitted && birth.emitted->size > 0 ? birth.emitted->size : facts.size.At(chance.Next());
+    float size =
+        birth.emitted && birth.emitted->size > 0 ? birth.emitted->size : facts.size.At(chance.Next());
     size *= Along(facts.grow, age / life);
     Color tint = color * Along(facts.colors, age / life);
     if (facts.twinkle > 0) tint.a *= 0.5f + 0.5f * std::cos(phase + 2 * kPi * facts.twinkle * age);

@@ -16,20 +16,20 @@ struct Slot {
 };
 
 struct Album {
-    std::deque<Slot> slots{1};                 // the first one stands for "no picture"
+    std::deque<Slot> slots{1};  // the first one stands for "no picture"
     std::vector<uint32_t> free;
-    ByName<Picture> known;                     // answers to Find, as they were asked for
+    ByName<Picture> known;  // answers to Find, as they were asked for
     struct KnownPage {
         Bundle bundle;
         std::string file;
         std::weak_ptr<Texture> page;
     };
     std::vector<KnownPage> pages;
-    uint64_t revision = 0;                     // of the open bundles, when all this was true
+    uint64_t revision = 0;  // of the open bundles, when all this was true
 };
 
 Album& All() {
-    static Album& album = *new Album;          // outlives whatever else is static
+    static Album& album = *new Album;  // outlives whatever else is static
     return album;
 }
 
@@ -45,7 +45,8 @@ Art PieceOf(const Art& frame, std::string_view piece) {
     const float to_left = left ? cut.left : right ? frame.size.x : frame.size.x - cut.right;
     const float to_top = top ? cut.top : bottom ? frame.size.y : frame.size.y - cut.bottom;
 
-    const Vec2 pixels{frame.w / std::max(frame.size.x, 1.0f), frame.h / std::max(frame.size.y, 1.0f)};  // a unit
+    const Vec2 pixels{frame.w / std::max(frame.size.x, 1.0f),
+                      frame.h / std::max(frame.size.y, 1.0f)};  // a unit
     Art art = frame;
     art.name = Text::Cat(frame.name, ".", piece);
     art.x = frame.x + from_left * pixels.x;

@@ -43,7 +43,9 @@ void Premultiply(SDL_Surface& surface) {
 void Free::operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
 
 std::optional<Size> SizeOf(std::string_view file) {
-    if (file.starts_with("\x89PNG\r\n\x1a\n") && file.size() > 24) return Sound(Number(file, 16, 4), Number(file, 20, 4));
+    if (file.starts_with("\x89PNG\r\n\x1a\n") && file.size() > 24) {
+        return Sound(Number(file, 16, 4), Number(file, 20, 4));
+    }
     if (file.starts_with("\xff\xd8")) return SizeOfJpeg(file);
     return {};
 }

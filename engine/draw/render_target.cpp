@@ -3,7 +3,8 @@
 #include "engine/draw/art.h"
 
 RenderTarget::RenderTarget(int width, int height)
-    : picture_(Art::AddWhole(std::make_shared<Texture>(width, height, Texture::Use::DrawnTo), "render target")) {}
+    : picture_(
+          Art::AddWhole(std::make_shared<Texture>(width, height, Texture::Use::DrawnTo), "render target")) {}
 
 void RenderTarget::Draw(Object branch) {
     const Rect seen = branch.Box();
@@ -14,5 +15,5 @@ void RenderTarget::Draw(Object branch) {
     painter_.Begin(seen, art->size);
     painter_.Draw(list_);
     painter_.End();
-    art->silhouette = art->glow = nullptr;     // of what it showed before
+    art->silhouette = art->glow = nullptr;  // of what it showed before
 }

@@ -7,10 +7,12 @@
 namespace {
 
 constexpr float kReach = Painter::kGlowReach;
-constexpr float kLargestGlow = 256;            // pixels: what is soft needs few
+constexpr float kLargestGlow = 256;  // pixels: what is soft needs few
 
-SDL_BlendMode Blend(SDL_BlendFactor color, SDL_BlendFactor below, SDL_BlendFactor alpha, SDL_BlendFactor alpha_below) {
-    return SDL_ComposeCustomBlendMode(color, below, SDL_BLENDOPERATION_ADD, alpha, alpha_below, SDL_BLENDOPERATION_ADD);
+SDL_BlendMode Blend(SDL_BlendFactor color, SDL_BlendFactor below, SDL_BlendFactor alpha,
+                    SDL_BlendFactor alpha_below) {
+    return SDL_ComposeCustomBlendMode(color, below, SDL_BLENDOPERATION_ADD, alpha, alpha_below,
+                                      SDL_BLENDOPERATION_ADD);
 }
 
 SDL_Rect PartOf(const Art& art) {
@@ -43,8 +45,8 @@ std::shared_ptr<Art> MakeSilhouette(const Art& art) {
     SDL_SetTextureBlendMode(page, before);
 
     SDL_GetRenderDrawBlendMode(renderer, &before);
-    SDL_SetRenderDrawBlendMode(renderer, Blend(SDL_BLENDFACTOR_DST_ALPHA, SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_ZERO,
-                                               SDL_BLENDFACTOR_ONE));
+    SDL_SetRenderDrawBlendMode(renderer, Blend(SDL_BLENDFACTOR_DST_ALPHA, SDL_BLENDFACTOR_ZERO,
+                                               SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_ONE));
     SDL_SetRenderDrawColor(renderer, 255, 255, 255, 255);
     SDL_RenderFillRect(renderer, nullptr);
     SDL_SetRenderDrawBlendMode(renderer, before);
@@ -58,8 +60,8 @@ std::shared_ptr<Art> MakeSilhouette(const Art& art) {
 std::shared_ptr<Art> MakeGlow(const Art& art, const Art& silhouette) {
     const Vec2 size = art.size + Vec2{2 * kReach, 2 * kReach};
     const float unit = std::min(1.0f, kLargestGlow / std::max(size.x, size.y));  // in pixels
-    const auto texture = std::make_shared<Texture>(static_cast<int>(size.x * unit), static_cast<int>(size.y * unit),
-                                                   Texture::Use::DrawnTo);
+    const auto texture = std::make_shared<Texture>(static_cast<int>(size.x * unit),
+                                                   static_cast<int>(size.y * unit), Texture::Use::DrawnTo);
     const Texture::Drawing drawing(*texture);
     SDL_Texture* const shape = silhouette.page->Native();
     constexpr int kRings = 6, kSteps = 20;
@@ -69,7 +71,8 @@ std::shared_ptr<Art> MakeGlow(const Art& art, const Art& silhouette) {
         SDL_SetTextureColorMod(shape, share, share, share);
         SDL_SetTextureAlphaMod(shape, share);
         for (int step = 0; step < kSteps; step++) {
-            const float angle = 2 * kPi * (static_cast<float>(step) + 0.5f * static_cast<float>(ring % 2)) / kSteps;
+            const float angle =
+                2 * kPi * (static_cast<float>(step) + 0.5f * static_cast<float>(ring % 2)) / kSteps;
             const SDL_FRect place{(kReach + radius * std::cos(angle)) * unit,
                                   (kReach + radius * std::sin(angle)) * unit, art.size.x * unit,
                                   art.size.y * unit};
@@ -81,8 +84,7 @@ std::shared_ptr<Art> MakeGlow(const Art& art, const Art& silhouette) {
     auto glow = Whole(texture, size);
     const Rect& cut = art.cut;
     if (cut != Rect()) {
-        glow->cut = {cut.left + kReach, cut.bottom + kReach, cut.right + kReach,
-                     cut.top + kReach};
+        glow->cut = {cut.left + kReach, cut.bottom + kReach, cut.right + kReach, cut.top + kReach};
     }
     return glow;
 }

@@ -8,7 +8,7 @@
 namespace {
 
 constexpr int kSide = 128, kColumns = 4, kRows = 2;
-constexpr int kMargin = 8;                     // that repeats the edge: small copies mix with no neighbour
+constexpr int kMargin = 8;  // that repeats the edge: small copies mix with no neighbour
 
 float Smooth(float from, float to, float x) {
     const float k = std::clamp((x - from) / (to - from), 0.0f, 1.0f);
@@ -28,9 +28,11 @@ float Light(float x, float y) {
 float Glint(float x, float y) {
     const float r = std::hypot(x, y), fade = Smooth(1, 0, r);
     const auto ray = [](float along, float across) {
-        return std::exp(-std::abs(across) * 26 * (1 + 2.5f * std::abs(along))) * std::pow(1 - std::abs(along), 1.5f);
+        return std::exp(-std::abs(across) * 26 * (1 + 2.5f * std::abs(along))) *
+               std::pow(1 - std::abs(along), 1.5f);
     };
-    const float rays = ray(x, y) + ray(y, x), core = std::exp(-60 * r * r), halo = 0.22f * std::exp(-9 * r * r);
+    const float rays = ray(x, y) + ray(y, x), core = std::exp(-60 * r * r),
+                halo = 0.22f * std::exp(-9 * r * r);
     return std::min(1.0f, rays + core + halo) * std::min(1.0f, 3 * fade);
 }
 
@@ -38,8 +40,12 @@ float Puff(float x, float y) {
     struct Ball {
         float x, y, size;
     };
-    constexpr std::array<Ball, 7> kBalls = {{{0, 0, 0.62f}, {-0.38f, 0.12f, 0.44f}, {0.36f, 0.18f, 0.46f},
-                                             {0.08f, 0.42f, 0.4f}, {-0.2f, -0.36f, 0.42f}, {0.3f, -0.3f, 0.4f},
+    constexpr std::array<Ball, 7> kBalls = {{{0, 0, 0.62f},
+                                             {-0.38f, 0.12f, 0.44f},
+                                             {0.36f, 0.18f, 0.46f},
+                                             {0.08f, 0.42f, 0.4f},
+                                             {-0.2f, -0.36f, 0.42f},
+                                             {0.3f, -0.3f, 0.4f},
                                              {-0.42f, -0.16f, 0.3f}}};
     float clear = 1;
     for (const Ball& ball : kBalls) {
@@ -64,7 +70,8 @@ std::shared_ptr<Texture> MakePage() {
             for (size_t x = 0; x < kSide; x++) {
                 const auto place = [](size_t pixel) {
                     const float inner = kSide - 2 * kMargin;
-                    return std::clamp((static_cast<float>(pixel) + 0.5f - kMargin) * 2 / inner - 1, -1.0f, 1.0f);
+                    return std::clamp((static_cast<float>(pixel) + 0.5f - kMargin) * 2 / inner - 1, -1.0f,
+                                      1.0f);
                 };
                 const float share = std::clamp(kShapes[i].second(place(x), place(y)), 0.0f, 1.0f);
                 auto* const pixel = static_cast<uint8_t*>(pixels->pixels) +

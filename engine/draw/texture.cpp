@@ -16,13 +16,14 @@ namespace {
 
 SDL_Renderer* renderer = nullptr;
 uint32_t card_number = 0;
-std::vector<Texture*> pages;                   // of bundles, that are or were on the card
+std::vector<Texture*> pages;  // of bundles, that are or were on the card
 
 bool IsPowerOfTwo(int n) { return (n & (n - 1)) == 0; }
 
 SDL_BlendMode Premultiplied() {
     constexpr auto kAll = SDL_BLENDFACTOR_ONE, kRest = SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA;
-    return SDL_ComposeCustomBlendMode(kAll, kRest, SDL_BLENDOPERATION_ADD, kAll, kRest, SDL_BLENDOPERATION_ADD);
+    return SDL_ComposeCustomBlendMode(kAll, kRest, SDL_BLENDOPERATION_ADD, kAll, kRest,
+                                      SDL_BLENDOPERATION_ADD);
 }
 
 }  // namespace
@@ -37,7 +38,8 @@ SDL_Renderer* Texture::Renderer() { return renderer; }
 Texture::Texture(Pixels pixels) : size_{pixels->w, pixels->h}, pixels_(WithMipmaps(std::move(pixels))) {}
 
 Texture::Texture(int width, int height, Use use) : use_(use) {
-    size_ = {std::clamp(width, 1, PictureFile::kLargestSide), std::clamp(height, 1, PictureFile::kLargestSide)};
+    size_ = {std::clamp(width, 1, PictureFile::kLargestSide),
+             std::clamp(height, 1, PictureFile::kLargestSide)};
     if (use == Use::Written) pixels_.push_back(PictureFile::Blank(size_));
 }
 
@@ -54,9 +56,10 @@ bool Texture::Load() {
     const auto size = file ? PictureFile::SizeOf(*file) : std::nullopt;
     if (size) {
         size_ = *size;
-        IMG_Init(IMG_INIT_PNG);                // not while others read
-        reading_ = std::async(std::launch::async,
-                              [file = std::move(*file)] { return WithMipmaps(PictureFile::Read(file, true)); });
+        IMG_Init(IMG_INIT_PNG);  // not while others read
+        reading_ = std::async(std::launch::async, [file = std::move(*file)] {
+            return WithMipmaps(PictureFile::Read(file, true));
+        });
     } else {
         failed_ = true;
         Log::Error("bundle ", bundle_.Name(), ": the page of picture \"", picture_, "\" can't be read");
@@ -65,7 +68,8 @@ bool Texture::Load() {
 }
 
 void Texture::Put(int x, int y, int width, int height, const void* pixels) {
-    if (pixels_.empty() || x < 0 || y < 0 || width < 1 || width > Width() - x || height > Height() - y) return;
+    const bool fits = x >= 0 && y >= 0 && width > 0 && width <= Width() - x && height <= Height() - y;
+    if (pixels_.empty() || !fits) return;
     const SDL_Surface& sheet = *pixels_.front();
     for (int row = 0; row < height; row++) {
         auto* const to = static_cast<uint8_t*>(sheet.pixels) + (y + row) * sheet.pitch + 4 * x;
@@ -83,7 +87,8 @@ SDL_Texture* Texture::Native() {
     if (native_ && unsent_top_ != unsent_bottom_) {
         const SDL_Surface& sheet = *pixels_.front();
         const SDL_Rect rows{0, unsent_top_, Width(), unsent_bottom_ - unsent_top_};
-        SDL_UpdateTexture(native_, &rows, static_cast<uint8_t*>(sheet.pixels) + unsent_top_ * sheet.pitch, sheet.pitch);
+        SDL_UpdateTexture(native_, &rows, static_cast<uint8_t*>(sheet.pixels) + unsent_top_ * sheet.pitch,
+                          sheet.pitch);
         unsent_top_ = unsent_bottom_ = 0;
     }
     return native_;
@@ -92,11 +97,11 @@ SDL_Texture* Texture::Native() {
 void Texture::MakeNative() {
     native_ = nullptr;
     if (!picture_.empty()) {
-        if (!reading_.valid()) size_ = {};     // an earlier card had it
+        if (!reading_.valid()) size_ = {};  // an earlier card had it
         if (!Load()) return;
         pixels_ = reading_.get();
         failed_ = !pixels_.front();
-        if (failed_) Log::Error("bundle ", bundle_.Name(), ": the page of picture \"", picture_, "\" is damaged");
+        if (failed_) Log::Error("bundle ", bundle_.Name(), ": page of picture \"", picture_, "\" is damaged");
     }
     if (failed_) return;
     const int access = use_ == Use::DrawnTo ? SDL_TEXTUREACCESS_TARGET : SDL_TEXTUREACCESS_STATIC;
@@ -109,7 +114,9 @@ void Texture::MakeNative() {
     card_ = card_number;
     SDL_SetTextureBlendMode(native_, Premultiplied());
     SDL_SetTextureScaleMode(native_, SDL_ScaleModeLinear);
-    if (!pixels_.empty()) SDL_UpdateTexture(native_, nullptr, pixels_.front()->pixels, pixels_.front()->pitch);
+    if (!pixels_.empty()) {
+        SDL_UpdateTexture(native_, nullptr, pixels_.front()->pixels, pixels_.front()->pitch);
+    }
     unsent_top_ = unsent_bottom_ = 0;
     if (use_ == Use::Read) SendMipmaps();
     if (picture_.empty()) return;
@@ -127,8 +134,8 @@ bool Texture::ReleaseUnseen(double seconds) {
     return true;
 }
 
-// SDL has no call for it.
 void Texture::SendMipmaps() {
+    // SDL has no call for it.
     const auto send = reinterpret_cast<PFNGLTEXIMAGE2DPROC>(SDL_GL_GetProcAddress("glTexImage2D"));
     const auto set = reinterpret_cast<PFNGLTEXPARAMETERIPROC>(SDL_GL_GetProcAddress("glTexParameteri"));
     const bool any_size = SDL_GL_ExtensionSupported("GL_OES_texture_npot");
@@ -136,7 +143,8 @@ void Texture::SendMipmaps() {
     if (SDL_GL_BindTexture(native_, nullptr, nullptr) != 0) return;
     for (size_t i = 1; i < pixels_.size(); i++) {
         const SDL_Surface& copy = *pixels_[i];
-        send(GL_TEXTURE_2D, static_cast<GLint>(i), GL_RGBA, copy.w, copy.h, 0, GL_RGBA, GL_UNSIGNED_BYTE, copy.pixels);
+        send(GL_TEXTURE_2D, static_cast<GLint>(i), GL_RGBA, copy.w, copy.h, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+             copy.pixels);
     }
     set(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
     SDL_GL_UnbindTexture(native_);

@@ -43,7 +43,8 @@ std::string Seen(Vec2 from, float step, int columns, int rows) {
             std::memcpy(&pixel, static_cast<uint8_t*>(seen->pixels) + y * seen->pitch + 4 * x, 4);
             char letter = '?';
             for (const auto& [name, color] : kColors) {
-                const bool close = std::abs(static_cast<int>(pixel & 255) - static_cast<int>(color & 255)) < 3;
+                const bool close =
+                    std::abs(static_cast<int>(pixel & 255) - static_cast<int>(color & 255)) < 3;
                 if (close && pixel >> 8 == color >> 8) letter = name;
             }
             letters += letter;
@@ -55,8 +56,8 @@ std::string Seen(Vec2 from, float step, int columns, int rows) {
     return letters;
 }
 
-// A bundle with one page of 12 x 12 pixels, nine fields of 4 x 4: "frame" is all of it with cut margins, "plain" too
-// without them.
+// A bundle with one page of 12 x 12 pixels, nine fields of 4 x 4: "frame" is all of it with cut margins,
+// "plain" too without them.
 Bundle MakeBundle(const Files::Path& folder, std::string_view fields) {
     SDL_Surface* page = SDL_CreateRGBSurfaceWithFormat(0, 12, 12, 32, SDL_PIXELFORMAT_RGBA32);
     for (int i = 0; i < 9; i++) {
@@ -85,13 +86,13 @@ Ref<Image> Show(std::string_view picture, Vec2 size, Object parent = {}) {
 
 TEST(Draw, BranchesLiftWithinTheirPlaceOnTheCanvas) {
     struct {
-        const char* tree;                      // paths, some with an order
+        const char* tree;  // paths, some with an order
         const char* back_to_front;
     } const cases[] = {
         {"C/a C/a/x C/a/y C/b", "a x y b"},
         {"C/a C/a/x:3 C/a/x/p C/a/y C/b", "a y x p b"},
         {"C/a C/a/x:3 C/a/y:2 C/a/z:3 C/b", "a y x z b"},
-        {"C/a C/a/x:4 C/a/x/p:2 C/a/x/q C/b", "a x p q b"},                    // nothing sinks within a lifted branch
+        {"C/a C/a/x:4 C/a/x/p:2 C/a/x/q C/b", "a x p q b"},  // nothing sinks within a lifted branch
         {"C/a C/a/x:21 C/a/x/p:3 C/a/x/q C/a/y:20 C/b C/b/z", "a b z y x q p"},
         {"C/a:4 C/a/x:2 C/a/y:5 C/a/z C/b:2", "a x z y b"},
     };
@@ -108,7 +109,8 @@ TEST(Draw, BranchesLiftWithinTheirPlaceOnTheCanvas) {
         DrawList list;
         list.Build();
         std::string names;
-        for (const Shown& shown : list.BackToFront()) names += (names.empty() ? "" : " ") + shown.object.Name();
+        for (const Shown& shown : list.BackToFront())
+            names += (names.empty() ? "" : " ") + shown.object.Name();
         EXPECT_EQ(names, back_to_front) << tree;
         World::Roots()[0]->Handle().DestroyNow();
     }
@@ -142,7 +144,7 @@ TEST(Draw, FramesKeepTheirCornersUntilTheirBundleCloses) {
     Bundle bundle = MakeBundle(folder.path / "art", "rgbg.gwgr");
     const Ref<Image> image = Show("frame", {44, 20});
     EXPECT_EQ(Seen({-20, 8}, 4, 11, 5), "rgggggggggb/g.........g/g.........g/g.........g/wgggggggggr");
-    image->object.SetSize({6, 6});             // too small for them: they shrink
+    image->object.SetSize({6, 6});  // too small for them: they shrink
     EXPECT_EQ(Seen({-2, 2}, 4, 2, 2), "rb/wr");
     image->SetPicture("Frames/FRAME.BL");
     image->object.SetSizedBy(SizedBy::Art, SizedBy::Art);
@@ -152,7 +154,7 @@ TEST(Draw, FramesKeepTheirCornersUntilTheirBundleCloses) {
     EXPECT_FALSE(image->picture);
     EXPECT_EQ(Seen({-4, 0}, 4, 3, 1), "...");
     bundle = MakeBundle(folder.path / "art", "rrrrrrrrr");
-    EXPECT_FALSE(image->picture);              // it came from the other one
+    EXPECT_FALSE(image->picture);  // it came from the other one
     image->SetPicture("frame.BL");
     EXPECT_EQ(Seen({-4, 0}, 4, 3, 1), ".r.");
 }
@@ -172,7 +174,7 @@ TEST(Draw, ABranchBecomesAPicture) {
     target.Draw(parked);
     EXPECT_EQ(Seen({-20, 20}, 20, 3, 3), "rgb/rgb/www");
 
-    image->look = Look::Flash;                 // one colour in the picture's shape
+    image->look = Look::Flash;  // one colour in the picture's shape
     image->look_color = {0, 0, 1, 1};
     EXPECT_EQ(Seen({-40, 20}, 20, 5, 3), ".bbb./.bbb./.bbb.");
 }
@@ -201,7 +203,7 @@ TEST(Draw, ParticlesFollowTheClock) {
 
     particle->SetEffect("picture=white burst=1 life=1 size=20 area=0 stays color=#0000ff");
     object.SetActive(false);
-    object.SetActive(true);                    // a burst comes whenever it is shown anew
+    object.SetActive(true);  // a burst comes whenever it is shown anew
     EXPECT_EQ(Seen({-100, 0}, 50, 5, 1), "..b..");
     object.SetPosition({100, 0});
     pass(0.1);
@@ -210,7 +212,8 @@ TEST(Draw, ParticlesFollowTheClock) {
 
 TEST(Draw, WrongEffectsAndFilesAreRefused) {
     ParticleEffect effect;
-    for (const char* text : {"glitter", "smoke count=3 color=#ffffff>red light", "burst=5 life=0.5..1 pull=0,-9.5"}) {
+    for (const char* text :
+         {"glitter", "smoke count=3 color=#ffffff>red light", "burst=5 life=0.5..1 pull=0,-9.5"}) {
         EXPECT_TRUE(ParticleEffect::Read(text, effect)) << text;
     }
     for (const char* text : {"glittr", "life", "life=long", "life=1..", "pull=5", "grow=1>x", "burst=2.5"}) {
@@ -221,8 +224,9 @@ TEST(Draw, WrongEffectsAndFilesAreRefused) {
     const auto png = [](std::string_view width) {
         return Text::Cat("\x89PNG\r\n\x1a\n\0\0\0\rIHDR"s, width, "\0\0\0\1\x08\6\0\0\0"s);
     };
-    for (const std::string& bytes : {""s, "GIF89a"s, png("\0\0\0\1"s), png("\0\0\xff\xff"s), "\xff\xd8\xff\xc0\0"s,
-                                     "\xff\xd8\xff\xe0\0\0"s, "\xff\xd8\xff\xc0\0\x11\x08\xff\xff\xff\xff"s}) {
+    for (const std::string& bytes :
+         {""s, "GIF89a"s, png("\0\0\0\1"s), png("\0\0\xff\xff"s), "\xff\xd8\xff\xc0\0"s,
+          "\xff\xd8\xff\xe0\0\0"s, "\xff\xd8\xff\xc0\0\x11\x08\xff\xff\xff\xff"s}) {
         EXPECT_FALSE(Picture::FromBytes(bytes, "broken"));
     }
 }
