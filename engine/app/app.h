@@ -24,6 +24,6 @@ void Quit();                                   // after this frame
 void RunFrame();
 
 void Resize(int width, int height);            // also turns the screen
-bool SavePicture(const Files::Path& png);      // of the last frame
+bool SavePicture(const Files::Path& png);      // of what is to be seen now
 
 }  // namespace App

@@ -1,27 +1,24 @@
-// Native screens of others (the maker's shop windows and panels) that draw over the interface and take what they want
-// of the input before it. A finger or key that they take is absent from the game until it is released.
+// Native screens of others (the maker's shop windows and panels): they draw over the interface, and take what they
+// want of the input before it. A finger or key that one of them took is absent from the game until it is released.
 #pragma once
 
-#include "engine/draw/picture.h"
+#include "engine/draw/display.h"
 #include "engine/input/input.h"
 
 class OverlayScreen {
 public:
     virtual ~OverlayScreen() = default;
     virtual bool Take(const Input::Event& event) = 0;    // true: nobody else hears of it
-    virtual void Draw(class OverlayPainter& painter) = 0;
-};
-
-// Pixels, origin at the upper left corner.
-class OverlayPainter {
-public:
-    virtual ~OverlayPainter() = default;
-    virtual void Draw(Picture picture, const Rect& part, const Rect& place, const Color& color) = 0;
+    virtual void Draw(Painter& painter) = 0;             // on the canvas, clipped to nothing
 };
 
 namespace Overlay {
 
 void Add(OverlayScreen& screen);               // in front of the others
 void Remove(OverlayScreen& screen);
+
+// Between the window and the game: whoever plays the game posts his events here.
+void Post(const Input::Event& event);
+Display::Painting Painting();
 
 }  // namespace Overlay

@@ -13,21 +13,22 @@ enum class Align : uint8_t { Left, Middle, Right };
 
 class Label : public Visual {
 public:
+    std::string text;                          // with its tags; what shows while there is no term
+    std::string term;                          // shows its translation, in whatever language comes
     std::string font_name = "text";            // "title" for headings and buttons
-    float font = 60;                           // height of a line of type, in units
+    float font = 60;                           // height of the type, in units
     Align align = Align::Middle;
-    float shrink = 0;                          // smallest size to which a text too long for its box may shrink
+    float shrink = 0;                          // smallest height to which a text too long for its box may shrink
     Color shadow{0, 0, 0, 0};                  // a soft double below the letters
 
-    void SetText(std::string_view text);       // forgets the term
-    void SetTerm(std::string_view term);       // shows its translation, in every language that comes
-    const std::string& Text() const;           // as shown, with its tags
-    const std::string& Term() const { return term_; }
+    void SetText(std::string_view new_text);   // forgets the term
+    void SetTerm(std::string_view new_term);
+    const std::string& Shown() const;          // the text that can be read, with its tags
 
     Vec2 TextSize() const;                     // of the text as it is laid out now
     Vec2 TextSize(float width) const;          // as it would be with lines no wider than this; 0: no limit
 
-    // Every visible character in reading order, in the object's frame; spaces have no size.
+    // Every character in reading order with its rectangle in the object's frame.
     struct Character {
         char32_t code = 0;
         Rect box;
@@ -40,13 +41,12 @@ public:
     void Draw(Painter& painter, const Placed& placed) const override;
 
 private:
-    struct Layout;
-    const Layout& LaidOut() const;             // worked out again when the text, its look or its box changed
+    struct LaidOut;
+    const LaidOut& Lay(float width, float height) const;  // the last answers are kept
+    template <class Place>
+    void EachLetter(const Rect& box, Place place) const;  // place(letter, pen in the object's frame, index)
 
-    std::string text_, term_;
     mutable std::string translated_;
     mutable uint64_t terms_revision_ = 0;
-    mutable std::shared_ptr<const Layout> layout_;
-    template <class T>
-    friend class Describe;
+    mutable std::vector<std::shared_ptr<const LaidOut>> laid_out_;
 };

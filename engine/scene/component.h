@@ -37,6 +37,7 @@ public:
     virtual void OnFocus(bool /*focused*/) {}
     virtual void OnLowMemory() {}
     virtual void OnQuit() {}
+    virtual void OnScreenChanged() {}          // another size or orientation; its forms are switched already
     virtual void OnSceneLoaded(std::string_view /*scene*/) {}
 
     void SetEnabled(bool enabled);             // disabled ones have no steps

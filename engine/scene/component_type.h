@@ -76,6 +76,7 @@ bool CallOperation(std::string_view call, Object from, Answer* answer = nullptr)
 template <class T>
 class Describe {
 public:
+    Describe() = default;                      // without a name: not for templates
     explicit Describe(std::string_view name) { ComponentType::Enter(type_, name); }
 
     template <class Value, class Owner>

@@ -27,23 +27,18 @@ Vec2 Node::Frame::Point(Anchor anchor) const {
 }
 
 Node::Frame Node::FrameWithin(const Frame& around) const {
-    const Vec2 art = visual && (width_by == SizedBy::Art || height_by == SizedBy::Art)
-                         ? visual->ArtSize(width_by == SizedBy::Art ? 0 : size.x)
-                         : size;
     const Rect safe = width_by == SizedBy::Screen || height_by == SizedBy::Screen ? Screen::Safe() : Rect();
-    const auto side = [this](SizedBy by, float own, float of_art, float of_parent, float of_screen) {
-        switch (by) {
-            case SizedBy::Itself: return own;
-            case SizedBy::Art: return of_art;
-            case SizedBy::Parent: return of_parent - 2 * margin;
-            case SizedBy::Screen: return of_screen;
-        }
-        return own;
+    const auto side = [this](SizedBy by, float own, float of_parent, float of_screen) {
+        return by == SizedBy::Parent ? of_parent - 2 * margin : by == SizedBy::Screen ? of_screen : own;
     };
+    Vec2 total{side(width_by, size.x, around.size.x, safe.Width()), side(height_by, size.y, around.size.y, safe.Height())};
+    if (visual && (width_by == SizedBy::Art || height_by == SizedBy::Art)) {
+        const Vec2 art = visual->ArtSize(width_by == SizedBy::Art ? 0 : total.x);
+        if (width_by == SizedBy::Art) total.x = art.x;
+        if (height_by == SizedBy::Art) total.y = art.y;
+    }
     const bool same_as_parent = width_by == SizedBy::Parent && height_by == SizedBy::Parent && !own_pivot;
-    return {{side(width_by, size.x, art.x, around.size.x, safe.Width()),
-             side(height_by, size.y, art.y, around.size.y, safe.Height())},
-            same_as_parent ? around.pivot : pivot};
+    return {total, same_as_parent ? around.pivot : pivot};
 }
 
 Node::Frame Node::OwnFrame() const {

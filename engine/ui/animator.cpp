@@ -10,7 +10,7 @@
 
 namespace {
 
-const auto described = Describe<Animator>("Animator").State(&Animator::clips);
+const auto described = Describe<Animator>().State(&Animator::clips);
 
 std::vector<Ref<Animator>> animated;           // those with a clip on its way
 

@@ -1,0 +1,127 @@
+#include "engine/app/app.h"
+
+#include <SDL.h>
+
+#include <map>
+
+#include "engine/app/overlay.h"
+#include "engine/app/screen.h"
+#include "engine/base/log.h"
+#include "engine/draw/display.h"
+#include "engine/draw/painter.h"
+#include "engine/input/input.h"
+#include "engine/scene/world.h"
+#include "engine/template/templates.h"
+
+namespace {
+
+constexpr float kWheelNotch = 0.1f;
+
+bool drawing = false, window = false, ending = false;
+
+Key KeyOf(SDL_Keycode code) {
+    static const std::map<SDL_Keycode, Key> others = {
+        {SDLK_ESCAPE, Key::Escape}, {SDLK_AC_BACK, Key::Escape}, {SDLK_RETURN, Key::Enter}, {SDLK_KP_ENTER, Key::Enter},
+        {SDLK_BACKSPACE, Key::Backspace}, {SDLK_TAB, Key::Tab}, {SDLK_SPACE, Key::Space}, {SDLK_LEFT, Key::Left},
+        {SDLK_RIGHT, Key::Right}, {SDLK_UP, Key::Up}, {SDLK_DOWN, Key::Down}, {SDLK_PLUS, Key::Plus},
+        {SDLK_KP_PLUS, Key::Plus}, {SDLK_EQUALS, Key::Plus}, {SDLK_MINUS, Key::Minus}, {SDLK_KP_MINUS, Key::Minus}};
+    const auto from = [code](SDL_Keycode first, Key key) { return static_cast<Key>(code - first + static_cast<int>(key)); };
+    if (code >= SDLK_a && code <= SDLK_z) return from(SDLK_a, Key::A);
+    if (code >= SDLK_0 && code <= SDLK_9) return from(SDLK_0, Key::Digit0);
+    if (code >= SDLK_F1 && code <= SDLK_F12) return from(SDLK_F1, Key::F1);
+    const auto found = others.find(code);
+    return found == others.end() ? Key::None : found->second;
+}
+
+// SDL counts from the upper left corner, in the window's points.
+Vec2 Place(float x, float y) { return {x, Screen::Pixels().y - y}; }
+
+void Take(const SDL_Event& event) {
+    using Kind = Input::Event::Kind;
+    const auto finger = [](Kind kind, int id, Vec2 place) { Overlay::Post({.kind = kind, .finger = id, .place = place}); };
+    const auto touch = [&](Kind kind) {
+        const Vec2 size = Screen::Pixels();
+        // Finger 0 is the mouse.
+        finger(kind, static_cast<int>(event.tfinger.fingerId % 1000) + 1, Place(event.tfinger.x * size.x, event.tfinger.y * size.y));
+    };
+    switch (event.type) {
+        case SDL_QUIT: App::Quit(); break;
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.button != SDL_BUTTON_LEFT || event.button.which == SDL_TOUCH_MOUSEID) break;
+            finger(event.type == SDL_MOUSEBUTTONDOWN ? Kind::FingerDown : Kind::FingerUp, 0,
+                   Place(static_cast<float>(event.button.x), static_cast<float>(event.button.y)));
+            break;
+        case SDL_MOUSEMOTION:
+            if (event.motion.which == SDL_TOUCH_MOUSEID) break;
+            finger(Kind::FingerMove, 0, Place(static_cast<float>(event.motion.x), static_cast<float>(event.motion.y)));
+            break;
+        case SDL_FINGERDOWN: touch(Kind::FingerDown); break;
+        case SDL_FINGERMOTION: touch(Kind::FingerMove); break;
+        case SDL_FINGERUP: touch(Kind::FingerUp); break;
+        case SDL_MOUSEWHEEL: Overlay::Post({.kind = Kind::Wheel, .wheel = event.wheel.preciseY * kWheelNotch}); break;
+        case SDL_KEYDOWN:
+        case SDL_KEYUP:
+            if (event.key.repeat) break;
+            Overlay::Post({.kind = event.type == SDL_KEYDOWN ? Kind::KeyDown : Kind::KeyUp, .key = KeyOf(event.key.keysym.sym)});
+            break;
+        case SDL_TEXTINPUT: Overlay::Post({.kind = Kind::Text, .text = event.text.text}); break;
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) App::Resize(event.window.data1, event.window.data2);
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED || event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
+                const bool focused = event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED;
+                World::Tell([focused](Component& component) { component.OnFocus(focused); });
+            }
+            if (event.window.event == SDL_WINDOWEVENT_MINIMIZED || event.window.event == SDL_WINDOWEVENT_RESTORED) {
+                const bool paused = event.window.event == SDL_WINDOWEVENT_MINIMIZED;
+                World::Tell([paused](Component& component) { component.OnPause(paused); });
+            }
+            break;
+        case SDL_APP_LOWMEMORY:
+            World::Tell([](Component& component) { component.OnLowMemory(); });
+            break;
+        default: break;
+    }
+}
+
+}  // namespace
+
+namespace App {
+
+bool Open(const Options& options) {
+    ending = false;
+    drawing = options.drawing;
+    window = options.drawing && !options.headless;
+    Screen::SetPixels(options.width, options.height);
+    return !drawing || Display::Open(options.title, options.width, options.height, options.headless);
+}
+
+void Close() {
+    World::Tell([](Component& component) { component.OnQuit(); });
+    for (Node* root : std::vector(World::Roots())) root->Handle().Destroy();
+    World::RunDestructions();
+    if (drawing) Display::Close();
+    drawing = window = false;
+}
+
+void Quit() { ending = true; }
+
+bool Frame() {
+    SDL_Event event;
+    while (window && SDL_PollEvent(&event)) Take(event);
+    RunFrame();
+    if (drawing) Display::Draw(Overlay::Painting());
+    return !ending;
+}
+
+void Resize(int width, int height) {
+    if (Vec2{static_cast<float>(width), static_cast<float>(height)} == Screen::Pixels()) return;
+    if (drawing) Display::Resize(width, height);
+    Screen::SetPixels(width, height);
+    Templates::FitForms();
+    World::Tell([](Component& component) { component.OnScreenChanged(); });
+}
+
+bool SavePicture(const Files::Path& png) { return drawing && Display::Save(png, Overlay::Painting()); }
+
+}  // namespace App

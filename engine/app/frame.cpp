@@ -1,0 +1,32 @@
+// The order of a frame. Everything that moves in the game hangs on it.
+#include "engine/app/app.h"
+#include "engine/base/time.h"
+#include "engine/input/input.h"
+#include "engine/input/pointer.h"
+#include "engine/scene/scenes.h"
+#include "engine/scene/world.h"
+#include "engine/ui/animator.h"
+#include "engine/ui/elements.h"
+
+void App::RunFrame() {
+    Time::BeginFrame();
+    Input::BeginFrame();
+    Pointer::BeginFrame();
+    Scenes::BeginFrame();
+
+    World::RunStarts();
+    for (int due = Time::StepsDue(); due > 0; due--) {
+        Time::EnterStep();
+        World::RunSteps();
+        Routines::Resume(Routine::Turn::Step);
+        World::RunStarts();
+    }
+    Time::LeaveSteps();
+
+    World::RunUpdates();
+    Routines::Resume(Routine::Turn::Frame);
+    Animator::StepAll();
+    Elements::Step();
+    Routines::Resume(Routine::Turn::EndOfFrame);
+    World::RunDestructions();
+}

@@ -1,0 +1,214 @@
+#include "engine/draw/font.h"
+
+#include <SDL_ttf.h>
+
+#include <map>
+#include <memory>
+#include <unordered_map>
+
+#include "engine/assets/bundle.h"
+#include "engine/assets/terms.h"
+#include "engine/base/log.h"
+
+namespace {
+
+constexpr int kMeasured = 256;                 // the height at which letters are measured
+constexpr int kPage = 2048, kGap = 2;          // the shared page, in pixels, and the space between letters
+constexpr int kTallest = 400;                  // larger type is drawn this high and stretched
+
+// Letters stand in rows; a row is as high as its first letter. A full page is emptied: what is shown comes back.
+struct SharedPage {
+    Picture picture = Picture::Page(kPage, kPage, "letters");
+    int x = kGap, y = kGap, row = 0;
+    uint64_t revision = 1;
+
+    bool Place(int width, int height, int& at_x, int& at_y) {
+        if (x + width + kGap > kPage) {
+            x = kGap;
+            y += row + kGap;
+            row = 0;
+        }
+        if (y + height + kGap > kPage || width + 2 * kGap > kPage) return false;
+        at_x = x;
+        at_y = y;
+        x += width + kGap;
+        row = std::max(row, height);
+        return true;
+    }
+    void Clear() {
+        const std::vector<uint32_t> nothing(static_cast<size_t>(kPage) * kPage);
+        picture.Put(0, 0, kPage, kPage, nothing.data());
+        x = y = kGap;
+        row = 0;
+        revision++;
+    }
+};
+
+SharedPage& Page() {
+    static SharedPage page;
+    return page;
+}
+
+}  // namespace
+
+// One font file.
+struct Font::Face {
+    std::string bytes;
+    TTF_Font *measure = nullptr, *draw = nullptr;
+    int draw_size = 0;
+    std::unordered_map<char32_t, float> advances;
+    std::map<std::pair<char32_t, char32_t>, float> kernings;
+
+    explicit Face(std::string_view file) {
+        const size_t colon = file.find(':');   // a collection's member: "NotoSerifCJK-Regular:2"
+        const long member = colon == file.npos ? 0 : Text::Int(file.substr(colon + 1)).value_or(0);
+        bytes = Assets::Read(Bundle::Kind::Data, file.substr(0, colon)).value_or("");
+        const auto open = [&] {
+            return TTF_OpenFontIndexRW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1, kMeasured, member);
+        };
+        if (bytes.empty() || !(measure = open()) || !(draw = open())) {
+            Log::Error("the font file \"", file, "\" can't be used: ", bytes.empty() ? "it is missing" : TTF_GetError());
+            return;
+        }
+        TTF_SetFontHinting(measure, TTF_HINTING_NONE);
+        TTF_SetFontHinting(draw, TTF_HINTING_LIGHT_SUBPIXEL);
+    }
+    ~Face() {
+        if (measure) TTF_CloseFont(measure);
+        if (draw) TTF_CloseFont(draw);
+    }
+};
+
+struct Font::Chain {
+    std::vector<std::unique_ptr<Face>> faces;
+    std::unordered_map<char32_t, Face*> face_of;
+    std::unordered_map<uint64_t, Glyph> glyphs;
+    uint64_t revision = 0;                     // of the page that the glyphs are in
+};
+
+Font::Font(std::unique_ptr<Chain> chain) : chain_(std::move(chain)) {}
+Font::~Font() = default;
+
+Font& Font::Named(std::string_view name) {
+    static std::map<std::string, std::unique_ptr<Font>, std::less<>> fonts;
+    static Font none(std::make_unique<Chain>());
+    static uint64_t assets_revision = 0;
+    if (fonts.empty() && assets_revision != Assets::Revision()) {
+        assets_revision = Assets::Revision();
+        if (!TTF_WasInit()) TTF_Init();
+        const std::string lines = Assets::Read(Bundle::Kind::Text, "fonts").value_or("");
+        for (const std::string_view line : Text::Split(lines, '\n')) {
+            const auto words = Text::Words(line);
+            if (words.size() < 2 || words[0][0] == '#') continue;
+            auto chain = std::make_unique<Chain>();
+            for (size_t i = 1; i < words.size(); i++) {
+                auto face = std::make_unique<Face>(words[i]);
+                if (face->draw) chain->faces.push_back(std::move(face));
+            }
+            fonts[std::string(words[0])] = std::unique_ptr<Font>(new Font(std::move(chain)));
+        }
+    }
+    // Chinese and Japanese draw some characters differently: "text.zh" comes before "text".
+    for (const std::string& wanted : {Text::Cat(name, ".", Terms::Language()), std::string(name), std::string("text")}) {
+        if (const auto found = fonts.find(wanted); found != fonts.end()) return *found->second;
+    }
+    return none;
+}
+
+Font::Face* Font::FaceOf(char32_t character) const {
+    const auto known = chain_->face_of.find(character);
+    if (known != chain_->face_of.end()) return known->second;
+    Face* found = chain_->faces.empty() ? nullptr : chain_->faces.front().get();
+    for (const auto& face : chain_->faces) {
+        if (!TTF_GlyphIsProvided32(face->measure, character)) continue;
+        found = face.get();
+        break;
+    }
+    return chain_->face_of[character] = found;
+}
+
+float Font::Above() const {
+    return chain_->faces.empty() ? 0.8f : static_cast<float>(TTF_FontAscent(chain_->faces[0]->measure)) / kMeasured;
+}
+float Font::Below() const {
+    return chain_->faces.empty() ? 0.2f : static_cast<float>(-TTF_FontDescent(chain_->faces[0]->measure)) / kMeasured;
+}
+
+float Font::Advance(char32_t character) {
+    Face* face = FaceOf(character);
+    if (!face) return 0.5f;
+    const auto known = face->advances.find(character);
+    if (known != face->advances.end()) return known->second;
+    int advance = 0;
+    TTF_GlyphMetrics32(face->measure, character, nullptr, nullptr, nullptr, nullptr, &advance);
+    return face->advances[character] = static_cast<float>(advance) / kMeasured;
+}
+
+float Font::Kerning(char32_t first, char32_t second) {
+    Face* face = FaceOf(first);
+    if (!face || face != FaceOf(second)) return 0;
+    const auto pair = std::pair(first, second);
+    const auto known = face->kernings.find(pair);
+    if (known != face->kernings.end()) return known->second;
+    const int kerning = TTF_GetFontKerningSizeGlyphs32(face->measure, first, second);
+    return face->kernings[pair] = static_cast<float>(kerning) / kMeasured;
+}
+
+uint64_t Font::PageRevision() { return Page().revision; }
+
+const Font::Glyph& Font::Drawn(char32_t character, int pixels) {
+    pixels = std::clamp(pixels, 4, kTallest);
+    if (chain_->revision != Page().revision) {
+        chain_->glyphs.clear();
+        chain_->revision = Page().revision;
+    }
+    const auto [entry, is_new] = chain_->glyphs.try_emplace(uint64_t{character} << 16 | static_cast<uint64_t>(pixels));
+    Glyph& glyph = entry->second;
+    Face* face = FaceOf(character);
+    if (!is_new || !face) return glyph;
+
+    if (face->draw_size != pixels) TTF_SetFontSize(face->draw, face->draw_size = pixels);
+    SDL_Surface* drawn = TTF_RenderGlyph32_Blended(face->draw, character, {255, 255, 255, 255});
+    if (!drawn) return glyph;
+    // The ink's own rectangle, as premultiplied white.
+    int left = drawn->w, right = -1, top = drawn->h, bottom = -1;
+    const auto alpha = [drawn](int x, int y) {
+        const auto* row = static_cast<const char*>(drawn->pixels) + static_cast<std::ptrdiff_t>(y) * drawn->pitch;
+        return reinterpret_cast<const uint32_t*>(row)[x] >> 24;
+    };
+    for (int y = 0; y < drawn->h; y++) {
+        for (int x = 0; x < drawn->w; x++) {
+            if (!alpha(x, y)) continue;
+            left = std::min(left, x);
+            right = std::max(right, x);
+            top = std::min(top, y);
+            bottom = std::max(bottom, y);
+        }
+    }
+    if (right >= left) {
+        const int width = right - left + 1, height = bottom - top + 1;
+        std::vector<uint32_t> pixels_out;
+        pixels_out.reserve(static_cast<size_t>(width) * static_cast<size_t>(height));
+        for (int y = top; y <= bottom; y++) {
+            for (int x = left; x <= right; x++) pixels_out.push_back(alpha(x, y) * 0x01010101u);
+        }
+        int min_x = 0, max_y = 0;
+        TTF_GlyphMetrics32(face->draw, character, &min_x, nullptr, nullptr, &max_y, nullptr);
+        const int pen = -std::min(min_x, 0), base = TTF_FontAscent(face->draw) + std::max(max_y - TTF_FontAscent(face->draw), 0);
+        int x = 0, y = 0;
+        if (!Page().Place(width, height, x, y)) {
+            Page().Clear();
+            SDL_FreeSurface(drawn);
+            return Drawn(character, pixels);
+        }
+        Page().picture.Put(x, y, width, height, pixels_out.data());
+        glyph.page = Page().picture;
+        const auto share = [](int n) { return static_cast<float>(n) / kPage; };
+        glyph.upper_left = {share(x), share(y)};
+        glyph.lower_right = {share(x + width), share(y + height)};
+        glyph.box = {static_cast<float>(left - pen), static_cast<float>(base - bottom - 1),
+                     static_cast<float>(right + 1 - pen), static_cast<float>(base - top)};
+    }
+    SDL_FreeSurface(drawn);
+    return glyph;
+}

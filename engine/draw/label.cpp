@@ -1,0 +1,154 @@
+#include "engine/draw/label.h"
+
+#include <cmath>
+
+#include "engine/app/screen.h"
+#include "engine/assets/terms.h"
+#include "engine/draw/painter.h"
+#include "engine/draw/text_layout.h"
+
+namespace {
+
+constexpr float kShrinkStep = 0.95f;
+constexpr size_t kKept = 3;                    // layouts: its own, and what somebody measures
+
+const auto described = Describe<Label>("Label")
+                           .Field("text", &Label::text)
+                           .Field("term", &Label::term)
+                           .Field("look", &Label::font_name)
+                           .Field("font", &Label::font)
+                           .Field("align", &Label::align,
+                                  {{"left", Align::Left}, {"middle", Align::Middle}, {"right", Align::Right}})
+                           .Field("shrink", &Label::shrink)
+                           .Field("shadow", &Label::shadow)
+                           .State(&Label::color);
+
+}  // namespace
+
+struct Label::LaidOut {
+    std::string text;
+    const Font* face;
+    float font, shrink, width, height;
+    TextLayout layout;
+
+    bool Answers(const std::string& t, const Font& f, const Label& label, float w, float h) const {
+        return text == t && face == &f && font == label.font && shrink == label.shrink && width == w && height == h;
+    }
+};
+
+void Label::SetText(std::string_view new_text) {
+    text = new_text;
+    term.clear();
+}
+
+void Label::SetTerm(std::string_view new_term) {
+    term = new_term;
+    terms_revision_ = 0;
+}
+
+const std::string& Label::Shown() const {
+    if (term.empty()) return text;
+    if (terms_revision_ != Terms::Revision()) {
+        terms_revision_ = Terms::Revision();
+        translated_ = Terms::Get(term);
+    }
+    return translated_;
+}
+
+const Label::LaidOut& Label::Lay(float width, float height) const {
+    Font& face = Font::Named(font_name);
+    for (const auto& kept : laid_out_) {
+        if (kept->Answers(Shown(), face, *this, width, height)) return *kept;
+    }
+    TextLayout layout = TextLayout::Of(Shown(), face, font, width);
+    for (float size = font * kShrinkStep; shrink > 0 && size >= shrink; size *= kShrinkStep) {
+        const bool fits = layout.size.x <= width * 1.01f && (height <= 0 || layout.size.y <= height * 1.01f);
+        if (width <= 0 || fits) break;
+        layout = TextLayout::Of(Shown(), face, size, width);
+    }
+    if (laid_out_.size() >= kKept) laid_out_.erase(laid_out_.begin());
+    laid_out_.push_back(
+        std::make_shared<LaidOut>(LaidOut{Shown(), &face, font, shrink, width, height, std::move(layout)}));
+    return *laid_out_.back();
+}
+
+Vec2 Label::TextSize() const {
+    const Vec2 box = object.Size();
+    return Lay(box.x, box.y).layout.size;
+}
+Vec2 Label::TextSize(float width) const { return Lay(width, 0).layout.size; }
+Vec2 Label::ArtSize(float width) const { return TextSize(width); }
+
+template <class Place>
+void Label::EachLetter(const Rect& box, Place place) const {
+    const TextLayout& layout = Lay(box.Width(), box.Height()).layout;
+    const float top = (box.top + box.bottom + layout.size.y) / 2;
+    for (size_t i = 0; i < layout.letters.size(); i++) {
+        const Letter& letter = layout.letters[i];
+        const float room = box.Width() - layout.widths[static_cast<size_t>(letter.line)];
+        const float left = box.left + (align == Align::Left ? 0 : align == Align::Middle ? room / 2 : room);
+        place(letter, Vec2{left, top} + letter.pen, i);
+    }
+}
+
+std::vector<Label::Character> Label::Characters() const {
+    std::vector<Character> characters;
+    const Font& face = Font::Named(font_name);
+    EachLetter(object.Box(), [&](const Letter& letter, Vec2 pen, size_t) {
+        characters.push_back({letter.code,
+                              {pen.x, pen.y - face.Below() * letter.size, pen.x + letter.advance,
+                               pen.y + face.Above() * letter.size},
+                              letter.line});
+    });
+    return characters;
+}
+
+void Label::Draw(Painter& painter, const Placed& placed) const {
+    static std::vector<Vertex> letters, shadows;  // kept for their memory
+    letters.clear();
+    shadows.clear();
+    Font& face = Font::Named(font_name);
+    const Affine& to_canvas = placed.to_canvas;
+    const float scale = std::hypot(to_canvas.a, to_canvas.b), pixels_per_unit = Screen::PixelsPerUnit();
+    if (scale <= 0) return;
+    Picture page;
+
+    EachLetter(placed.box, [&](const Letter& letter, Vec2 pen, size_t i) {
+        if (letter.code <= ' ') return;
+        const float wanted = letter.size * scale * pixels_per_unit;
+        const int pixels = std::max(static_cast<int>(std::lround(wanted)), 1);
+        const Font::Glyph& glyph = face.Drawn(letter.code, pixels);
+        if (!glyph.page) return;
+        page = glyph.page;
+
+        // Upright letters stand on whole pixels, or their feet look soft.
+        if (to_canvas.Upright()) {
+            const Vec2 at = Screen::ToPixels(to_canvas(pen));
+            pen = to_canvas.Inverse()(Screen::ToCanvas({at.x, std::round(at.y)}));
+        }
+        const float unit = letter.size / static_cast<float>(std::clamp(pixels, 4, 400));
+        const Rect box{pen.x + glyph.box.left * unit, pen.y + glyph.box.bottom * unit, pen.x + glyph.box.right * unit,
+                       pen.y + glyph.box.top * unit};
+        Color own = letter.own_color ? letter.color * Color{1, 1, 1, color.a} : color;
+        if (i < character_colors.size()) own = own * character_colors[i];
+        own.a *= placed.alpha;
+
+        const auto quad = [&](std::vector<Vertex>& out, Vec2 shift, const Color& c) {
+            const Vertex corners[4] = {
+                {to_canvas(Vec2{box.left, box.top} + shift), glyph.upper_left, c},
+                {to_canvas(Vec2{box.right, box.top} + shift), {glyph.lower_right.x, glyph.upper_left.y}, c},
+                {to_canvas(Vec2{box.right, box.bottom} + shift), glyph.lower_right, c},
+                {to_canvas(Vec2{box.left, box.bottom} + shift), {glyph.upper_left.x, glyph.lower_right.y}, c}};
+            for (const int corner : {0, 1, 2, 0, 2, 3}) out.push_back(corners[corner]);
+        };
+        quad(letters, {}, own);
+        if (shadow.a > 0) {
+            const float down = letter.size * 0.055f;
+            const Color soft{shadow.r, shadow.g, shadow.b, shadow.a * own.a * 0.5f};
+            quad(shadows, {-down * 0.3f, -down}, soft);
+            quad(shadows, {down * 0.3f, -down * 1.2f}, soft);
+        }
+    });
+    if (!shadows.empty()) painter.Triangles(page, shadows, placed.clip);
+    if (!letters.empty()) painter.Triangles(page, letters, placed.clip);
+}

@@ -1,0 +1,121 @@
+#include "engine/draw/text_layout.h"
+
+#include <algorithm>
+
+#include "engine/base/text.h"
+
+namespace {
+
+constexpr std::u32string_view kNeverFirst = U"、。，．・：；？！）」』】〕〉》”’％ー…ぁぃぅぇぉっゃゅょァィゥェォッャュョ,.:;?!)]}";
+constexpr std::u32string_view kNeverLast = U"（「『【〔〈《“‘([{";
+
+// Scripts without spaces, whose lines may break between any two characters. (Korean has spaces.)
+bool BreaksAnywhere(char32_t c) { return (c >= 0x2e80 && c <= 0x9fff) || (c >= 0xf900 && c <= 0xfaff) || (c >= 0xff00 && c <= 0xffef) || c >= 0x20000; }
+
+bool MayBreakAfter(char32_t c, char32_t next) {
+    if (c == ' ' || c == '-' || c == U'–' || c == U'—') return next != ' ';
+    if (kNeverFirst.find(next) != kNeverFirst.npos || kNeverLast.find(c) != kNeverLast.npos) return false;
+    return BreaksAnywhere(c) || BreaksAnywhere(next);
+}
+
+struct Style {
+    float size;
+    Color color;
+    bool own_color = false;
+};
+
+// Takes a tag off the front of `text` if one stands there. Tags may stay open; an end without a beginning is nothing.
+bool TakeTag(std::string_view& text, std::vector<Style>& styles, float size) {
+    const size_t end = text.find('>');
+    if (end == text.npos || text[0] != '<') return false;
+    const std::string_view tag = text.substr(1, end - 1);
+    const size_t equals = tag.find('=');
+    const std::string_view name = tag.substr(0, equals);
+    std::string_view value = equals == tag.npos ? std::string_view() : tag.substr(equals + 1);
+    if (value.size() > 1 && value.front() == '"') value = value.substr(1, value.find('"', 1) - 1);
+
+    if (name == "color" && Text::ColorOf(value)) {
+        styles.push_back({styles.back().size, *Text::ColorOf(value), true});
+    } else if (name == "size" && !value.empty()) {
+        const bool percent = value.back() == '%';
+        const auto number = Text::Real(value.substr(0, value.size() - percent));
+        if (!number) return false;
+        const float wanted = static_cast<float>(*number) * (percent ? size / 100 : 1);
+        styles.push_back({std::clamp(wanted, 1.0f, 10 * size), styles.back().color, styles.back().own_color});
+    } else if (name == "/color" || name == "/size") {
+        if (styles.size() > 1) styles.pop_back();
+    } else if (name != "b" && name != "/b" && name != "i" && name != "/i") {
+        return false;
+    }
+    text.remove_prefix(end + 1);
+    return true;
+}
+
+std::vector<Letter> Letters(std::string_view text, Font& font, float size) {
+    std::vector<Letter> letters;
+    std::vector<Style> styles = {{size, {}}};
+    while (!text.empty()) {
+        if (TakeTag(text, styles, size)) continue;
+        const size_t end = std::min(text.find('<', 1), text.size());
+        for (const char32_t code : Text::Characters(text.substr(0, end))) {
+            if (code == '\r') continue;
+            const Style& style = styles.back();
+            const float kerning = letters.empty() ? 0 : font.Kerning(letters.back().code, code) * style.size;
+            if (!letters.empty()) letters.back().advance += kerning;
+            const float advance = code < ' ' ? 0 : font.Advance(code) * style.size;
+            letters.push_back({code, {}, style.size, advance, style.color, style.own_color, 0});
+        }
+        text.remove_prefix(end);
+    }
+    return letters;
+}
+
+}  // namespace
+
+TextLayout TextLayout::Of(std::string_view rich_text, Font& font, float size, float width) {
+    TextLayout layout;
+    layout.letters = Letters(rich_text, font, size);
+    auto& letters = layout.letters;
+    const float limit = width > 0 ? width + 0.01f * size : 1e9f;
+
+    float top = 0;
+    for (size_t from = 0; from < letters.size() || from == 0;) {
+        // The line goes up to `to`: a written break, the last place where it may break, or anywhere in a long word.
+        size_t to = from, may_break = from;
+        float x = 0, ink = 0, line_size = letters.empty() ? size : 0;
+        for (; to < letters.size() && letters[to].code != '\n'; to++) {
+            const Letter& letter = letters[to];
+            if (letter.code != ' ' && x + letter.advance > limit && to > from) {
+                to = may_break > from ? may_break : to;
+                break;
+            }
+            x += letter.advance;
+            if (to + 1 < letters.size() && MayBreakAfter(letter.code, letters[to + 1].code)) may_break = to + 1;
+        }
+        for (size_t i = from; i < to; i++) line_size = std::max(line_size, letters[i].size);
+        if (line_size == 0) line_size = letters[std::min(from, letters.size() - 1)].size;
+
+        const float base = top + font.Above() * line_size;
+        x = 0;
+        for (size_t i = from; i < to; i++) {
+            letters[i].pen = {x, -base};
+            letters[i].line = static_cast<int>(layout.widths.size());
+            x += letters[i].advance;
+            if (letters[i].code != ' ') ink = x;
+        }
+        layout.widths.push_back(ink);
+        layout.size.x = std::max(layout.size.x, ink);
+        top += (font.Above() + font.Below()) * line_size;
+        const bool written = to < letters.size() && letters[to].code == '\n';
+        if (written) letters[to].line = static_cast<int>(layout.widths.size()) - 1;
+        if (to >= letters.size()) break;
+        from = to + written;
+        if (written && from == letters.size()) {   // the text ends with a break: one more, empty line
+            layout.widths.push_back(0);
+            top += (font.Above() + font.Below()) * line_size;
+            break;
+        }
+    }
+    layout.size.y = rich_text.empty() ? 0 : top;
+    return layout;
+}

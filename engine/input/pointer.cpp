@@ -1,0 +1,156 @@
+#include "engine/input/pointer.h"
+
+#include <algorithm>
+
+#include "engine/app/screen.h"
+#include "engine/draw/draw_list.h"
+#include "engine/input/input.h"
+#include "engine/scene/node.h"
+
+namespace {
+
+// What an object does when a finger touches it. Calls stand as templates write them, so that a copy of the object
+// answers for itself; functions that code attached belong to the original alone.
+struct PointerEntries : Component {
+    std::vector<std::pair<PointerEvent, std::string>> calls;
+    std::vector<std::pair<PointerEvent, Pointer::Listener>> listeners;
+};
+const auto described = Describe<PointerEntries>().State(&PointerEntries::calls);
+
+constexpr float kPressed = 0.94f;
+
+// A finger on its way from touching down to letting go.
+struct Press {
+    int finger;
+    Object on;                                 // what it touched down on
+    Object down;                               // who was told
+    Object over;                               // who was told that it entered
+    Object squeezed;                           // what is drawn smaller while it is held
+};
+std::vector<Press> presses;
+
+Object NearestListening(Object from, PointerEvent event) {
+    while (from && !Pointer::Listens(from, event)) from = from.Parent();
+    return from;
+}
+
+void Tell(Object object, PointerEvent event, Vec2 place, int finger) {
+    const Ref<PointerEntries> entries = object.Get<PointerEntries>();
+    if (!entries) return;
+    // Handlers may replace one another, or destroy the object: each is called on its own copy.
+    const auto calls = entries->calls;
+    const auto listeners = entries->listeners;
+    for (const auto& [kind, call] : calls) {
+        if (kind == event) CallOperation(call, object);
+    }
+    for (const auto& [kind, listener] : listeners) {
+        if (kind == event) listener({object, place, finger});
+    }
+}
+
+// Whatever can be clicked and has no art of its own for being pressed shrinks a little under the finger.
+Object Squeeze(Object hit) {
+    const Object clicked = NearestListening(hit, PointerEvent::Click);
+    Node* node = Node::Of(clicked);
+    if (!node || !node->visual || Pointer::Listens(clicked, PointerEvent::Enter)) return {};
+    if (node->width_by == SizedBy::Parent) return {};  // the dark ground behind a window
+    node->pressed = kPressed;
+    return clicked;
+}
+
+void LetGo(Object squeezed) {
+    if (Node* node = Node::Of(squeezed)) node->pressed = 1;
+}
+
+void MoveOver(Press& press, Object hit, Vec2 place) {
+    const Object enters = NearestListening(hit, PointerEvent::Enter);
+    if (press.over == enters) return;
+    Tell(std::exchange(press.over, enters), PointerEvent::Exit, place, press.finger);
+    Tell(press.over, PointerEvent::Enter, place, press.finger);
+}
+
+Object FrontMost(Vec2 place) {
+    const auto under = Pointer::Under(place);
+    return under.empty() ? Object() : under.front();
+}
+
+void Follow(const Finger& finger) {
+    auto press = std::find_if(presses.begin(), presses.end(), [&](const Press& p) { return p.finger == finger.id; });
+    if (finger.phase == Phase::Began) {
+        const Object hit = FrontMost(finger.place);
+        Press started{finger.id, hit, NearestListening(hit, PointerEvent::Down), {}, Squeeze(hit)};
+        MoveOver(started, hit, finger.place);
+        Tell(started.down, PointerEvent::Down, finger.place, finger.id);
+        presses.push_back(started);
+    } else if (press != presses.end() && finger.phase == Phase::Moved) {
+        MoveOver(*press, FrontMost(finger.place), finger.place);
+    } else if (press != presses.end() && finger.phase == Phase::Ended) {
+        Press ended = *press;
+        presses.erase(press);
+        LetGo(ended.squeezed);
+        // Who listens is asked only now: a handler that was replaced while the finger was down counts.
+        const Object clicked = NearestListening(FrontMost(finger.place), PointerEvent::Click);
+        const Object up = ended.down ? ended.down : NearestListening(ended.on, PointerEvent::Up);
+        Tell(up, PointerEvent::Up, finger.place, finger.id);
+        if (clicked && ended.on.IsWithin(clicked)) Tell(clicked, PointerEvent::Click, finger.place, finger.id);
+        MoveOver(ended, {}, finger.place);
+    }
+}
+
+}  // namespace
+
+namespace Pointer {
+
+void Listen(Object object, PointerEvent event, Listener listener) {
+    Ref<PointerEntries> entries = object.Get<PointerEntries>();
+    if (!entries) entries = object.Add<PointerEntries>();
+    if (entries) entries->listeners.emplace_back(event, std::move(listener));
+}
+
+void ListenByCall(Object object, PointerEvent event, std::string_view call) {
+    Ref<PointerEntries> entries = object.Get<PointerEntries>();
+    if (!entries) entries = object.Add<PointerEntries>();
+    if (entries) entries->calls.emplace_back(event, call);
+}
+
+void Forget(Object object, PointerEvent event) {
+    const Ref<PointerEntries> entries = object.Get<PointerEntries>();
+    if (!entries) return;
+    const auto same = [event](const auto& entry) { return entry.first == event; };
+    std::erase_if(entries->calls, same);
+    std::erase_if(entries->listeners, same);
+}
+
+bool Listens(Object object, PointerEvent event) {
+    const Ref<PointerEntries> entries = object.Get<PointerEntries>();
+    if (!entries) return false;
+    const auto same = [event](const auto& entry) { return entry.first == event; };
+    return std::any_of(entries->calls.begin(), entries->calls.end(), same) ||
+           std::any_of(entries->listeners.begin(), entries->listeners.end(), same);
+}
+
+void Send(Object object, PointerEvent event) { Tell(object, event, Input::Pointer(), 0); }
+
+std::vector<Object> Under(Vec2 pixels) {
+    const Vec2 place = Screen::ToCanvas(pixels);
+    DrawList list;
+    list.Build(DrawList::Purpose::Touch);
+    std::vector<Object> under;
+    const auto& shown = list.BackToFront();
+    for (auto entry = shown.rbegin(); entry != shown.rend(); ++entry) {
+        if (!entry->touchable || !entry->object.IsSolid() || !entry->placed.clip.Contains(place)) continue;
+        Rect box = entry->placed.box;
+        if (const Visual* visual = entry->visual) {
+            box = {box.left + visual->padding.left, box.bottom + visual->padding.bottom,
+                   box.right - visual->padding.right, box.top - visual->padding.top};
+        }
+        if (box.Contains(entry->placed.to_canvas.Inverse()(place))) under.push_back(entry->object);
+    }
+    return under;
+}
+
+void BeginFrame() {
+    for (const Finger& finger : Input::Fingers()) Follow(finger);
+}
+
+}  // namespace Pointer
