@@ -41,10 +41,10 @@ bool TakeBackKey();
 struct Event {
     enum class Kind : uint8_t { FingerDown, FingerMove, FingerUp, Wheel, KeyDown, KeyUp, Text } kind;
     int finger = 0;
-    Vec2 place;
+    Vec2 place = {};
     float wheel = 0;
     Key key = Key::None;
-    std::string text;
+    std::string text = {};
 };
 void Post(Event event);
 void BeginFrame();                             // takes in what was posted since the last frame

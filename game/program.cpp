@@ -1,0 +1,88 @@
+#include "game/program.h"
+
+#include <cstdio>
+
+#include "engine/app/screen.h"
+#include "engine/assets/bundle.h"
+#include "engine/assets/terms.h"
+#include "engine/base/log.h"
+#include "engine/device/device.h"
+#include "engine/scene/scenes.h"
+
+namespace {
+
+constexpr char kHelp[] =
+    "mornvale [options]\n"
+    "  --size WxH        size of the window, 1280x720 unless given\n"
+    "  --language CODE   en ru it de es fr ja ko zh\n"
+    "  --scene NAME      start in this scene\n"
+    "  --content FOLDER  read texts, templates and scenes from an author's folder first\n"
+    "  --bundles FOLDER  where the packed bundles are\n"
+    "  --saves FOLDER    where the progress is kept\n"
+    "  --phone, --tablet  the forms of this screen class\n";
+
+bool ReadSize(std::string_view text, App::Options& app) {
+    const auto sides = Text::Split(text, 'x');
+    const auto width = Text::Int(sides[0]), height = Text::Int(sides.back());
+    if (sides.size() != 2 || !width || !height || *width < 200 || *height < 200) return false;
+    app.width = *width;
+    app.height = *height;
+    return true;
+}
+
+}  // namespace
+
+namespace Program {
+
+bool Read(int count, char** arguments, Options& options) {
+    for (int i = 1; i < count; i++) {
+        const std::string_view word = arguments[i], value = i + 1 < count ? arguments[i + 1] : "";
+        bool good = true, used = true;         // used: the value belongs to the word
+        if (word == "--size") good = ReadSize(value, options.app);
+        else if (word == "--language") options.language = value;
+        else if (word == "--scene") options.scene = value;
+        else if (word == "--content") options.content = value;
+        else if (word == "--bundles") options.bundles = value;
+        else if (word == "--saves") options.save_folder = value;
+        else {
+            used = false;
+            if (word == "--phone") options.phone = true;
+            else if (word == "--tablet") options.tablet = true;
+            else good = false;
+        }
+        if (!good || (used && value.empty())) {
+            std::fprintf(stderr, "%s can't be used.\n%s", arguments[i], kHelp);
+            return false;
+        }
+        i += used;
+    }
+    return true;
+}
+
+bool Open(const Options& options) {
+    Device::Facts& device = Device::Current();
+    if (!options.save_folder.empty()) device.save_folder = options.save_folder;
+    Screen::SetDpi(device.dpi);
+    if (options.phone || options.tablet) Screen::SetClass(options.phone ? Screen::Class::Phone : Screen::Class::Tablet);
+
+    const Files::Path bundles = options.bundles.empty() ? device.program_folder / "bundles" : options.bundles;
+    Assets::Overlay(options.content);
+    Assets::OpenBuiltIn(bundles);
+    if (!Assets::BuiltIn()) {
+        Log::Error("the game's content is missing: there is no \"builtin\" in ", bundles.string());
+        return false;
+    }
+    // Until the start-up waves open bundles one by one, everything that was packed is there.
+    std::error_code error;
+    for (const auto& file : std::filesystem::directory_iterator(bundles, error)) {
+        if (file.path().extension() == ".zip" && file.path().stem() != "builtin") Bundle::Open(file.path());
+    }
+    if (const auto terms = Assets::Read(Bundle::Kind::Text, "terms")) Terms::Add(*terms, "terms");
+    Terms::SetLanguage(options.language.empty() ? device.language : options.language);
+
+    if (!App::Open(options.app)) return false;
+    Scenes::Load(options.scene);
+    return true;
+}
+
+}  // namespace Program

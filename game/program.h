@@ -1,0 +1,25 @@
+// The game as a program: its bundles, its folders, its first scene. `main` and the driver both start it here.
+#pragma once
+
+#include <string>
+
+#include "engine/app/app.h"
+
+namespace Program {
+
+struct Options {
+    App::Options app;
+    std::string scene = "gallery";             // the first one
+    std::string language;                      // empty: the system's
+    Files::Path bundles;                       // empty: beside the program
+    Files::Path content;                       // an author's folder, read before the bundles
+    Files::Path save_folder;                   // empty: where the system keeps players' files
+    bool phone = false, tablet = false;        // a screen class to try; neither: what the window looks like
+};
+
+// From the command line; false, with a help text, when something in it is unknown.
+bool Read(int count, char** arguments, Options& options);
+
+bool Open(const Options& options);             // false, with a line in the log, when it can't start
+
+}  // namespace Program

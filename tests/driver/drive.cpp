@@ -1,0 +1,53 @@
+// Plays the game by a small script and takes pictures:  drive [options of the game] < script
+//
+//     wait WndBank                 until it can be seen
+//     tap WndBank/H/CENTER/widgets/frame_up/button_close
+//     tap 640 360                  pixels from the lower left corner
+//     drag 200 300 600 300
+//     wheel 3
+//     key Escape
+//     type Rowan
+//     play 1.5                     seconds
+//     clock 86400                  sleep a day
+//     size 720 1280
+//     picture bank.png
+#include <iostream>
+
+#include "engine/base/log.h"
+#include "tests/driver/driver.h"
+
+namespace {
+
+bool Do(Driver& game, const std::vector<std::string_view>& words) {
+    const auto number = [&](size_t i) { return i < words.size() ? static_cast<float>(Text::Real(words[i]).value_or(0)) : 0; };
+    const std::string_view what = words[0], first = words.size() > 1 ? words[1] : "";
+    if (what == "wait") return game.WaitFor(first);
+    if (what == "tap" && words.size() == 2) return game.Tap(first);
+    if (what == "tap") game.Tap(Vec2{number(1), number(2)});
+    else if (what == "drag") game.Drag({number(1), number(2)}, {number(3), number(4)});
+    else if (what == "wheel") game.Wheel(number(1));
+    else if (what == "key" && first == "Escape") game.Press(Key::Escape);
+    else if (what == "key" && first.size() == 1) game.Press(static_cast<Key>(first[0] - 'A' + static_cast<int>(Key::A)));
+    else if (what == "type") game.Type(first);
+    else if (what == "play") game.Play(static_cast<double>(number(1)));
+    else if (what == "clock") game.JumpClock(static_cast<double>(number(1)));
+    else if (what == "size") game.Resize(static_cast<int>(number(1)), static_cast<int>(number(2)));
+    else if (what == "picture") return game.SavePicture(std::string(first));
+    else return false;
+    return true;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    Program::Options options;
+    if (!Program::Read(count, arguments, options)) return 2;
+    Driver game(options);
+    std::string line;
+    for (int number = 1; game.Running() && std::getline(std::cin, line); number++) {
+        const auto words = Text::Words(line);
+        if (words.empty() || words[0][0] == '#' || Do(game, words)) continue;
+        Log::Error("line ", number, ": \"", line, "\" can't be done");
+        return 1;
+    }
+}

@@ -1,0 +1,22 @@
+// One run of the program within a test: `play` has a process of its own. Several runs with the same save folder are a
+// player who comes back.
+#pragma once
+
+#include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <functional>
+
+inline void Session(const std::function<void()>& play) {
+    const pid_t child = fork();
+    if (child == 0) {
+        play();
+        std::fflush(nullptr);
+        _exit(::testing::Test::HasFailure() ? 1 : 0);
+    }
+    int status = 0;
+    waitpid(child, &status, 0);
+    EXPECT_TRUE(WIFEXITED(status) && WEXITSTATUS(status) == 0) << "the run failed";
+}
