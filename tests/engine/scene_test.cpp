@@ -220,7 +220,7 @@ TEST(Scene, CopiesStandOnTheirOwn) {
         Object target, outside;
         int strength = 0;
     };
-    static const auto described = Describe<Arrow>().State(&Arrow::target).State(&Arrow::outside).State(&Arrow::strength);
+    [[maybe_unused]] static const auto described = Describe<Arrow>().State(&Arrow::target).State(&Arrow::outside).State(&Arrow::strength);
     const Object outside = Object::Create("outside"), bow = Object::Create("bow"), mark = Object::Create("mark", bow);
     const Ref<Arrow> arrow = bow.Add<Arrow>();
     arrow->target = mark;
