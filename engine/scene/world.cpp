@@ -203,7 +203,7 @@ void Component::SetEnabled(bool enabled) {
     World::FollowActivity(*this);
 }
 
-bool Component::IsRunning() const { return running_; }
+bool Component::IsRunning() const { return running_ && !doomed_; }
 
 void Component::Destroy() { World::Condemn(*this); }
 
@@ -223,7 +223,7 @@ void World::RunStarts() {
 void World::RunSteps() {
     for (auto& [turn, components] : All().steps) {
         for (size_t i = 0; i < components.size(); i++) {
-            if (components[i]->started_ && components[i]->running_) components[i]->Step();
+            if (components[i]->started_ && components[i]->IsRunning()) components[i]->Step();
         }
     }
 }
@@ -231,7 +231,7 @@ void World::RunSteps() {
 void World::RunUpdates() {
     for (auto& [turn, components] : All().updates) {
         for (size_t i = 0; i < components.size(); i++) {
-            if (components[i]->started_ && components[i]->running_) components[i]->Update();
+            if (components[i]->started_ && components[i]->IsRunning()) components[i]->Update();
         }
     }
 }

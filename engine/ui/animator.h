@@ -13,18 +13,18 @@
 // A moment of a clip: a value that one property reaches there, a call, or both.
 struct ClipKey {
     float time = 0;                            // seconds of game time from the clip's start
-    std::string target;                        // path below the animator's object; empty: itself
-    std::string property;                      // at, scale, turn, alpha, color, size, or "Component.field"
-    std::string value;                         // as a template writes it; numbers in it glide from key to key
-    std::string call;                          // an operation
+    std::string target = {};                   // path below the animator's object; empty: itself
+    std::string property = {};                 // at, scale, turn, alpha, color, size, or "Component.field"
+    std::string value = {};                    // as a template writes it; numbers in it glide from key to key
+    std::string call = {};                     // an operation
 };
 
 struct Clip {
     std::string name;                          // its trigger
     bool loop = false;
     bool plays_when_shown = false;
-    std::string flag;                          // loops while this flag is set
-    std::vector<ClipKey> keys;
+    std::string flag = {};                     // loops while this flag is set
+    std::vector<ClipKey> keys = {};
 };
 
 class Animator : public Component {

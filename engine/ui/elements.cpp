@@ -51,7 +51,14 @@ void Set(std::string_view category, std::string_view name, bool shown, bool inst
 
 }  // namespace
 
+void Element::Name(std::string_view its_category, std::string_view its_name) {
+    category = its_category;
+    name = its_name;
+    Awake();
+}
+
 void Element::Awake() {
+    if (name.empty()) return;
     Group& group = groups[Text::Cat(category, "/", name)];
     std::erase_if(group.members, [](const Ref<Element>& member) { return !member; });
     group.members.push_back(this);

@@ -22,6 +22,7 @@ void Step();                                   // fades what is on its way; by t
 class Element : public Component {
 public:
     std::string category = "Windows", name;
+    void Name(std::string_view its_category, std::string_view its_name);  // what code adds is named here
 
     void Awake() override;
 };

@@ -1,0 +1,47 @@
+// Operations whose rooms are not built yet. Whoever builds one deletes its lines here, and the linker insists.
+#include "engine/assets/bundle.h"
+#include "game/data/asks.h"
+
+namespace GameCoreData {
+
+std::optional<std::string> LoadTextObject(std::string_view path) { return Assets::Read(Bundle::Kind::Text, path); }
+int HOLevelID() { return 0; }
+int M3LevelID() { return 0; }
+void SetUiElementShown(std::string_view, std::string_view, bool, bool) {}
+float LoadingProcessGet() { return 1; }
+int NeedUpdateBundleGetCount() { return 0; }
+
+}  // namespace GameCoreData
+
+namespace Glue {
+
+bool IsPresent() { return false; }
+std::string LocaleID() { return {}; }
+void SetWishList(const std::vector<int>&) {}
+void UpdateHelpRequestItemCount(int) {}
+void QORN_SetGiftItemLocked(std::string_view, bool) {}
+void QORN_SetConsumableGiftItemCount(std::string_view, int) {}
+void QORN_SetResourceItemCount(std::string_view, int) {}
+int QORN_GetFriendCount() { return 0; }
+std::string QORN_GetIngameDataPayload() { return {}; }
+void QORN_SetIngameDataPayload(std::string_view) {}
+
+}  // namespace Glue
+
+namespace zevro {
+
+void report_quest_receive(std::string_view) {}
+void report_quest_complete(std::string_view) {}
+void report_quest_cancel(std::string_view) {}
+void report_mission_end(std::string_view, bool, std::string_view) {}
+void report_game_quantum_end(std::string_view, uint32_t, uint32_t, bool, uint32_t, std::string_view, uint32_t, uint32_t) {}
+void report_inc_level(uint32_t) {}
+void report_item_receive_as_gift(std::string_view, uint32_t) {}
+void report_item_earn(std::string_view, uint32_t) {}
+void report_item_consume(std::string_view, uint32_t, std::string_view, uint32_t) {}
+void report_item_consume_ext(std::string_view, uint32_t, std::string_view, uint32_t) {}
+void report_input_type_event(std::string_view) {}
+void report_locale_change(std::string_view, std::string_view) {}
+void report_custom_event(std::string_view) {}
+
+}  // namespace zevro

@@ -1,0 +1,172 @@
+#include <gtest/gtest.h>
+
+#include "engine/app/overlay.h"
+#include "engine/app/screen.h"
+#include "engine/input/pointer.h"
+#include "engine/ui/animator.h"
+#include "engine/ui/elements.h"
+#include "tests/engine/clock.h"
+
+namespace {
+
+using Kind = Input::Event::Kind;
+using Lines = std::vector<std::string>;
+std::vector<std::string> heard;
+
+Lines Heard() { return std::exchange(heard, {}); }
+
+// A plate of 100 by 100 units that tells what happens to it.
+Object Plate(std::string_view name, Vec2 place, Object parent, bool listens = true) {
+    const Object plate = Object::Create(name, parent);
+    plate.SetSize({100, 100});
+    plate.SetPosition(place);
+    plate.SetSolid(true);
+    static const std::pair<PointerEvent, const char*> kEvents[] = {{PointerEvent::Enter, "enter"},
+        {PointerEvent::Exit, "exit"}, {PointerEvent::Down, "down"}, {PointerEvent::Up, "up"}, {PointerEvent::Click, "click"}};
+    for (const auto& [event, word] : kEvents) {
+        if (!listens) break;
+        Pointer::Listen(plate, event, [word = word](const PointerInfo& info) {
+            heard.push_back(Text::Cat(info.object.Name(), " ", word));
+        });
+    }
+    return plate;
+}
+
+void Touch(Kind kind, Vec2 canvas, int finger = 0) {
+    Overlay::Post({.kind = kind, .finger = finger, .place = Screen::ToPixels(canvas)});
+}
+
+struct Rule : Component {
+    int calls = 0;
+    void OnStamp(int by) { calls += by; }
+};
+const auto described = Describe<Rule>("Rule").Operation("OnStamp", &Rule::OnStamp);
+
+}  // namespace
+
+TEST(Input, AClickIsPressAndReleaseOnOneObject) {
+    const Object canvas = Object::Create("canvas");
+    const Object a = Plate("a", {0, 0}, canvas), b = Plate("b", {300, 0}, canvas);
+    Plate("label", {0, 0}, a, false);            // in front, but it is a who listens
+
+    Touch(Kind::FingerDown, {0, 0});             // within one frame
+    Touch(Kind::FingerUp, {0, 0});
+    Tick();
+    EXPECT_EQ(Heard(), (Lines{"a enter", "a down"}));
+    Tick();
+    EXPECT_EQ(Heard(), (Lines{"a up", "a click", "a exit"}));
+
+    Touch(Kind::FingerDown, {0, 0});
+    Tick();
+    Touch(Kind::FingerMove, {300, 0});
+    Tick();
+    Touch(Kind::FingerUp, {300, 0});
+    Tick();
+    EXPECT_EQ(Heard(), (Lines{"a enter", "a down", "a exit", "b enter", "a up", "b exit"}));
+
+    Touch(Kind::FingerDown, {0, 0});
+    Tick();
+    Pointer::Forget(a, PointerEvent::Click);     // its handler is replaced while the finger is down
+    Pointer::Listen(a, PointerEvent::Click, [](const PointerInfo&) { heard.emplace_back("new handler"); });
+    Touch(Kind::FingerUp, {0, 0});
+    Tick();
+    EXPECT_EQ(Heard(), (Lines{"a enter", "a down", "a up", "new handler", "a exit"}));
+
+    Touch(Kind::FingerDown, {0, 0});
+    Tick();
+    a.Destroy();
+    Touch(Kind::FingerUp, {0, 0});
+    Tick();
+    EXPECT_EQ(Heard(), (Lines{"a enter", "a down"}));
+    EXPECT_TRUE(b);
+}
+
+TEST(Input, TheFrontMostTakesThePointer) {
+    const Object canvas = Object::Create("canvas");
+    const Object low = Plate("low", {0, 0}, canvas), high = Plate("high", {50, 0}, canvas);
+    const Vec2 both = Screen::ToPixels({25, 0});
+    EXPECT_EQ(Pointer::Under(both), (std::vector{high, low}));
+    low.SetOrder(30);
+    EXPECT_EQ(Pointer::Under(both), (std::vector{low, high})) << "lifted above the canvas";
+    low.SetTouchable(false);
+    EXPECT_EQ(Pointer::Under(both), std::vector{high});
+    high.SetSolid(false);
+    EXPECT_TRUE(Pointer::Under(both).empty());
+}
+
+TEST(Input, FingersKeepTheirPhasesApart) {
+    Touch(Kind::FingerDown, {0, 0});
+    Touch(Kind::FingerDown, {100, 0}, 1);
+    Tick();
+    ASSERT_EQ(Input::Fingers().size(), 2u);
+    Touch(Kind::FingerMove, {1, 0});             // trembles
+    Touch(Kind::FingerMove, {200, 0}, 1);
+    Tick();
+    EXPECT_EQ(Input::Fingers()[0].phase, Phase::Stationary);
+    EXPECT_EQ(Input::Fingers()[1].phase, Phase::Moved);
+    EXPECT_NEAR(Input::Fingers()[1].moved.x, 100 * Screen::PixelsPerUnit(), 0.01f);
+    Touch(Kind::FingerUp, {1, 0});
+    Tick();
+    EXPECT_EQ(Input::Fingers()[0].phase, Phase::Ended);
+    Tick();
+    EXPECT_EQ(Input::Fingers().size(), 1u);
+
+    Overlay::Post({.kind = Kind::KeyDown, .key = Key::Escape});
+    Tick();
+    EXPECT_TRUE(Input::TakeBackKey());
+    EXPECT_FALSE(Input::TakeBackKey()) << "one press closes one window";
+}
+
+TEST(Input, AnOverlayKeepsWhatItTook) {
+    struct Panel : OverlayScreen {
+        bool open = true;
+        bool Take(const Input::Event& event) override { return open && event.kind != Kind::FingerMove; }
+        void Draw(Painter&) override {}
+    } panel;
+    Plate("below", {0, 0}, Object::Create("canvas"));
+    Overlay::Add(panel);
+    Touch(Kind::FingerDown, {0, 0});
+    Tick();
+    panel.open = false;                          // it closes under the finger
+    Touch(Kind::FingerMove, {5, 0});
+    Touch(Kind::FingerUp, {0, 0});
+    Tick();
+    Tick();
+    EXPECT_TRUE(Input::Fingers().empty());
+    EXPECT_EQ(Heard(), Lines{});
+    Overlay::Remove(panel);
+}
+
+TEST(Elements, HiddenOnesLiveOn) {
+    const Object canvas = Object::Create("canvas"), window = Plate("window", {0, 0}, canvas), front = Plate("front", {0, 0}, canvas);
+    window.Add<Element>()->Name("Windows", "Bank");
+    const Vec2 place = Screen::ToPixels({0, 0});
+    EXPECT_EQ(Pointer::Under(place), std::vector{front}) << "hidden until somebody shows it";
+    EXPECT_EQ(Object::Find("window"), window);
+    Elements::Show("Windows", "Bank");
+    Tick();
+    EXPECT_EQ(Pointer::Under(place).front(), window) << "it comes in front";
+    Elements::Hide("Windows", "Bank");
+    EXPECT_EQ(Pointer::Under(place), std::vector{front}) << "from the moment hiding begins";
+}
+
+TEST(Animator, CallsAlwaysCome) {
+    const Object thing = Object::Create("thing");
+    const Ref<Rule> rule = thing.Add<Rule>();
+    const Ref<Animator> animator = thing.Add<Animator>();
+    animator->clips = {{.name = "START", .keys = {{.time = 0, .property = "at", .value = "0 0"},
+                                                  {.time = 0.1f, .call = "OnStamp(1)"},
+                                                  {.time = 0.2f, .property = "at", .value = "100 0", .call = "OnStamp(10)"}}},
+                       {.name = "OTHER", .keys = {{.time = 1, .call = "OnStamp(100)"}}}};
+    animator->Trigger("nobody knows this");
+    animator->Trigger("START");
+    Tick(0.05);
+    EXPECT_GT(thing.Position().x, 1);
+    EXPECT_EQ(rule->calls, 0);
+    Tick(0.06);
+    EXPECT_EQ(rule->calls, 1);
+    animator->Trigger("OTHER");
+    EXPECT_EQ(rule->calls, 11) << "another trigger delivers the rest";
+    thing.SetActive(false);
+    EXPECT_EQ(rule->calls, 111) << "so does deactivation";
+}
