@@ -1,0 +1,133 @@
+#include "engine/template/attributes.h"
+
+#include <algorithm>
+#include <array>
+#include <optional>
+
+#include "engine/draw/label.h"
+#include "engine/input/pointer.h"
+#include "engine/scene/component.h"
+#include "engine/ui/elements.h"
+
+namespace {
+
+constexpr std::array kEdgeNames = {"pivot",     "middle",   "top",       "bottom",     "left",
+                                   "right",     "top-left", "top-right", "bottom-left", "bottom-right"};
+constexpr std::array<Vec2, 10> kEdgePoints = {{{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 1}, {0.5f, 0}, {0, 0.5f},
+                                               {1, 0.5f}, {0, 1}, {1, 1}, {0, 0}, {1, 0}}};
+
+std::optional<size_t> EdgeOf(std::string_view name) {
+    const auto found = std::find(kEdgeNames.begin(), kEdgeNames.end(), name);
+    if (found == kEdgeNames.end()) return {};
+    return static_cast<size_t>(found - kEdgeNames.begin());
+}
+
+// Calls `use` with the value that the text stands for.
+template <class Value, class Use>
+bool With(std::string_view text, Use use) {
+    Value value{};
+    if (!Authored<Value>::Read(text, {}, value)) return false;
+    use(value);
+    return true;
+}
+
+bool Listen(Object object, PointerEvent event, std::string_view call) {
+    if (!call.empty()) Pointer::ListenByCall(object, event, call);
+    return true;
+}
+
+bool SetSize(Object object, std::string_view text) {
+    return With<Vec2>(text, [object](Vec2 size) {
+        object.SetSize(size);
+        // A text that is told no height, or no width, takes what its words need.
+        if (!object.Get<Label>() || (size.x > 0 && size.y > 0)) return;
+        object.SetSizedBy(size.x > 0 ? SizedBy::Itself : SizedBy::Art, size.y > 0 ? SizedBy::Itself : SizedBy::Art);
+    });
+}
+
+bool SetPivot(Object object, std::string_view text) {
+    if (const auto edge = EdgeOf(text)) {
+        object.SetPivot(kEdgePoints[*edge]);
+        return true;
+    }
+    return With<Vec2>(text, [object](Vec2 pivot) { object.SetPivot(pivot); });
+}
+
+bool SetScale(Object object, std::string_view text) {
+    return With<float>(text, [object](float scale) { object.SetScale({scale, scale}); }) ||
+           With<Vec2>(text, [object](Vec2 scale) { object.SetScale(scale); });
+}
+
+bool SetElement(Object object, std::string_view text) {
+    const size_t slash = text.find('/');
+    const Ref<Element> element = object.Add<Element>();
+    if (slash != text.npos) element->category = text.substr(0, slash);
+    element->name = text.substr(slash == text.npos ? 0 : slash + 1);
+    return true;
+}
+
+bool SetColor(Object object, std::string_view text) {
+    return With<Color>(text, [object](const Color& color) { object.Get<Visual>()->color = color; });
+}
+
+bool SetPadding(Object object, std::string_view text) {
+    std::vector<float> sides;
+    if (!Authored<std::vector<float>>::Read(text, {}, sides) || sides.size() != 4) return false;
+    object.Get<Visual>()->padding = {sides[0], sides[1], sides[2], sides[3]};
+    return true;
+}
+
+// A setter of one plain value.
+template <class Value, auto set>
+bool Plain(Object object, std::string_view text) {
+    return With<Value>(text, [object](const Value& value) { (object.*set)(value); });
+}
+
+// In the order in which they take effect.
+const ObjectAttribute kAttributes[] = {
+    {"Group", "fill", "number", Plain<float, &Object::SetFill>},
+    {"Group", "size", "x y", SetSize},
+    {"Group", "pivot", "edge or x y", SetPivot},
+    {"Group", "edge", "edge", [](Object object, std::string_view text) {
+         const auto edge = EdgeOf(text);
+         if (edge) object.SetAnchor(static_cast<Anchor>(*edge));
+         return edge.has_value();
+     }},
+    {"Group", "at", "x y", Plain<Vec2, &Object::SetOffset>},
+    {"Group", "scale", "number or x y", SetScale},
+    {"Group", "turn", "number", Plain<float, &Object::SetTurn>},
+    {"Group", "alpha", "number", Plain<float, &Object::SetAlpha>},
+    {"Group", "fade", "yes|no", [](Object object, std::string_view text) {
+         if (text == "yes") object.SetAlpha(object.Alpha());  // code fades it: it has an alpha from the start
+         return text == "yes" || text == "no";
+     }},
+    {"Group", "clip", "yes|no", Plain<bool, &Object::SetClip>},
+    {"Group", "order", "int", Plain<int, &Object::SetOrder>},
+    {"Group", "solid", "yes|no", Plain<bool, &Object::SetSolid>},
+    {"Group", "touch", "yes|no", Plain<bool, &Object::SetTouchable>},
+    {"Group", "off", "yes|no", [](Object object, std::string_view text) {
+         return With<bool>(text, [object](bool off) { object.SetActive(!off); });
+     }},
+    {"Group", "tag", "text", Plain<std::string, &Object::SetTag>},
+    {"Group", "layer", "text", Plain<std::string, &Object::SetLayer>},
+    {"Group", "element", "text", SetElement},
+    {"Group", "call", "call", [](Object o, std::string_view call) { return Listen(o, PointerEvent::Click, call); }},
+    {"Group", "press", "call", [](Object o, std::string_view call) { return Listen(o, PointerEvent::Down, call); }},
+    {"Group", "release", "call", [](Object o, std::string_view call) { return Listen(o, PointerEvent::Up, call); }},
+    {"Visual", "color", "colour", SetColor},
+    {"Visual", "padding", "left bottom right top", SetPadding},
+};
+
+}  // namespace
+
+std::span<const ObjectAttribute> Attributes::All() { return kAttributes; }
+
+const ObjectAttribute* Attributes::Named(std::string_view name, bool is_visual) {
+    for (const ObjectAttribute& attribute : kAttributes) {
+        const std::string_view on = attribute.on;
+        if (attribute.name == name && (on == "Group" || (on == "Visual" && is_visual))) {
+            return &attribute;
+        }
+    }
+    return nullptr;
+}

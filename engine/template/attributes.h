@@ -1,0 +1,22 @@
+// What the attributes of objects do: at, size, alpha, call... One table, from which the game builds and the registry
+// tells the packer. What concerns a picture or a text alone (pic, font...) are the fields of its class.
+#pragma once
+
+#include <span>
+#include <string_view>
+
+#include "engine/scene/object.h"
+
+struct ObjectAttribute {
+    const char* on;                            // "Group": every object; "Visual": those that show something
+    const char* name;
+    const char* kind;                          // what a value looks like
+    bool (*apply)(Object object, std::string_view value);  // false: the value is not of this kind
+};
+
+namespace Attributes {
+
+std::span<const ObjectAttribute> All();
+const ObjectAttribute* Named(std::string_view name, bool is_visual);
+
+}  // namespace Attributes

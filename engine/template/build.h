@@ -1,0 +1,50 @@
+// From a plain tree to running objects.
+#pragma once
+
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "engine/scene/component.h"
+#include "engine/template/attributes.h"
+#include "engine/template/expand.h"
+#include "engine/ui/animator.h"
+
+// A tree made ready: every name in it was looked up once, so that a window opens fast however often it is built.
+class BuildPlan {
+public:
+    explicit BuildPlan(PlainTree tree);        // what is wrong goes to the log
+
+    BuildPlan(const BuildPlan&) = delete;
+
+    Object Build(Object parent, std::string_view name) const;  // awake when the call returns
+    std::vector<Object> BuildRoots() const;                    // a scene's
+
+private:
+    struct PartComponent {
+        const ComponentType* type;
+        std::vector<std::pair<const ComponentType::FieldType*, const PlainAttribute*>> fields;
+    };
+    struct Part {                              // an object
+        const PlainElement* written = nullptr;
+        const ComponentType* visual = nullptr;
+        std::vector<std::pair<const ObjectAttribute*, const PlainAttribute*>> attributes;
+        std::vector<PartComponent> components;
+        std::vector<Clip> clips;
+        std::vector<Part> children;
+    };
+    struct Unset {                             // a component that waits until all objects are there
+        Component* component;
+        const PartComponent* part;
+    };
+
+    Part Prepare(const PlainElement& element) const;
+    PartComponent PrepareComponent(const PlainElement& element, const ComponentType& type) const;
+    Clip PrepareClip(const PlainElement& element) const;
+    void Make(const Part& part, Object object, std::vector<Unset>& unset) const;
+    void SetFields(const Unset& unset, Object root) const;
+    void Complain(const Origin& origin, std::string_view text) const;
+
+    const PlainTree tree_;
+    Part root_;
+};

@@ -1,0 +1,97 @@
+#include "engine/template/forms.h"
+
+#include <algorithm>
+
+#include "engine/app/screen.h"
+#include "engine/scene/world.h"
+#include "engine/template/templates.h"
+
+namespace {
+
+const auto described_root = Describe<FormRoot>().State(&FormRoot::portrait);
+const auto described_name = Describe<FormName>().State(&FormName::landscape);
+
+std::vector<std::string> missing;
+uint64_t revision = 1;
+
+Object FindNamed(Object around, std::string_view path) {
+    for (int i = 0; i < around.ChildCount(); i++) {
+        const Object child = around.ChildAt(i);
+        const Ref<FormName> mark = child.Get<FormName>();
+        const std::string_view name = mark ? std::string_view(mark->landscape) : std::string_view(child.Name());
+        if (mark && name.empty()) {
+            if (const Object found = FindNamed(child, path)) return found;
+        }
+        if (name.empty() || !path.starts_with(name)) continue;
+        if (path.size() == name.size()) return child;
+        if (path[name.size()] != '/') continue;
+        if (const Object found = FindNamed(child, path.substr(name.size() + 1))) return found;
+    }
+    return {};
+}
+
+// The roots of forms below an object, without looking into them.
+void CollectForms(Object around, std::vector<Object>& roots) {
+    for (int i = 0; i < around.ChildCount(); i++) {
+        const Object child = around.ChildAt(i);
+        child.Get<FormRoot>() ? roots.push_back(child) : CollectForms(child, roots);
+    }
+}
+
+void CollectForms(const Node& node, std::vector<Ref<FormRoot>>& forms) {
+    for (Node* child : node.children) {
+        if (const Ref<FormRoot> form = child->Handle().Get<FormRoot>()) forms.push_back(form);
+        CollectForms(*child, forms);
+    }
+}
+
+}  // namespace
+
+namespace Forms {
+
+std::vector<Object> Find(Object window, std::string_view landscape_path) {
+    std::vector<Object> roots, found;
+    CollectForms(window, roots);
+    roots.insert(roots.begin(), window);       // what stands outside of the forms is the same in all of them
+    for (const Object root : roots) {
+        if (const Object object = FindNamed(root, landscape_path)) found.push_back(object);
+    }
+    if (window && found.empty()) {
+        std::string path = Text::Cat(window.Name(), ": ", landscape_path);
+        if (std::find(missing.begin(), missing.end(), path) == missing.end()) missing.push_back(std::move(path));
+    }
+    return found;
+}
+
+const std::vector<std::string>& Missing() { return missing; }
+
+void Changed() { revision++; }
+
+}  // namespace Forms
+
+const std::vector<Object>& FormObject::All() const {
+    std::erase_if(found_, [](const Object& object) { return !object; });
+    if (std::exchange(searched_, revision) != revision) found_ = Forms::Find(window_, path_);
+    return found_;
+}
+
+Object FormObject::Shown() const {
+    const auto& all = All();
+    const auto active = std::find_if(all.begin(), all.end(), [](const Object& object) {
+        for (Object o = object; o; o = o.Parent()) {
+            if (const Ref<FormRoot> form = o.Get<FormRoot>()) return form->portrait == Screen::IsPortrait();
+        }
+        return true;
+    });
+    return active == all.end() ? Object() : *active;
+}
+
+void Templates::FitForms() {
+    std::vector<Ref<FormRoot>> forms;
+    for (const Node* root : World::Roots()) CollectForms(*root, forms);
+    for (const bool active : {false, true}) {  // one goes before the other comes
+        for (const Ref<FormRoot>& form : forms) {
+            if (form && (form->portrait == Screen::IsPortrait()) == active) form->object.SetActive(active);
+        }
+    }
+}

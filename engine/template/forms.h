@@ -1,0 +1,70 @@
+// The forms of a window: the same widgets laid out for a level and for an upright screen. Both stand below the window,
+// only the one that fits the screen is active.
+//
+//     FormObject frame_{*this, "Window/Offset/dialog"};    // the same widget in every form, by its landscape path
+//     frame_.SetActive(false);
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/scene/component.h"
+
+namespace Forms {
+
+// Everything below `window` that this path means: once a form, or once where there are no forms.
+std::vector<Object> Find(Object window, std::string_view landscape_path);
+
+// Paths that were looked up in vain, "WndTask: Window/Offset/frame": a missing widget does no harm, but an author wants
+// to know.
+const std::vector<std::string>& Missing();
+
+void Changed();                                // something was built: what was missing may be there now
+
+}  // namespace Forms
+
+// Marks the root of a form.
+class FormRoot : public Component {
+public:
+    bool portrait = false;
+};
+
+// Remembers how the landscape form calls an object that has another name or place here. Empty: a step between.
+class FormName : public Component {
+public:
+    std::string landscape;
+};
+
+class FormObject {
+public:
+    FormObject(const Component& window, std::string path) : window_(window.object), path_(std::move(path)) {}
+
+    const std::vector<Object>& All() const;
+    Object Shown() const;                      // the one in the form that fits the screen
+
+    void SetActive(bool active) const {
+        for (const Object& object : All()) object.SetActive(active);
+    }
+
+private:
+    Object window_;
+    std::string path_;
+    mutable std::vector<Object> found_;        // looked up at the first use, and again after something was built
+    mutable uint64_t searched_ = 0;
+};
+
+// A picture, label or other component in every form.
+template <class T>
+class FormPart : public FormObject {
+public:
+    using FormObject::FormObject;
+
+    template <class Action>
+    void Each(Action action) const {
+        for (const Object& object : All()) {
+            if (const Ref<T> part = object.Get<T>()) action(*part);
+        }
+    }
+    Ref<T> Part() const { return Shown().template Get<T>(); }
+};

@@ -1,0 +1,120 @@
+#include "engine/template/templates.h"
+
+#include <map>
+#include <memory>
+
+#include "engine/app/screen.h"
+#include "engine/assets/bundle.h"
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "engine/template/build.h"
+
+namespace {
+
+constexpr std::string_view kWidgets = "widgets";
+
+// A template or scene that was asked for, by its name in lower case.
+struct Known {
+    uint64_t revision = 0;                     // of the assets, when it was read
+    std::string text;
+    std::shared_ptr<const BuildPlan> plans[2]; // for tablets, for phones
+};
+std::map<std::string, Known, std::less<>> known;
+
+std::string widgets_text;
+std::unique_ptr<const TemplateFile> widgets;
+uint64_t widgets_revision = 0;
+
+const TemplateFile* Widgets() {
+    if (widgets_revision != Assets::Revision()) {
+        widgets_revision = Assets::Revision();
+        std::string text = Assets::Read(Bundle::Kind::Template, kWidgets).value_or(std::string());
+        if (text != widgets_text) {
+            widgets_text = std::move(text);
+            widgets = std::make_unique<TemplateFile>(widgets_text, "widgets.xml");
+            known.clear();
+        }
+    }
+    return widgets.get();
+}
+
+// "WndBank_ViPAD" may be a form of the template "WndBank".
+std::optional<std::string> Read(Bundle::Kind kind, std::string_view name) {
+    if (auto text = Assets::Read(kind, name)) return text;
+    const size_t cut = name.rfind('_');
+    return cut == name.npos || cut == 0 ? std::nullopt : Assets::Read(kind, name.substr(0, cut));
+}
+
+// None when nobody has it.
+std::shared_ptr<const BuildPlan> Plan(Bundle::Kind kind, std::string_view path) {
+    const TemplateFile* house = Widgets();
+    const std::string name(path.substr(path.rfind('/') + 1));
+    Known& entry = known[Text::Cat(kind == Bundle::Kind::Scene ? "scene " : "", Text::Lower(name))];
+    if (entry.revision != Assets::Revision()) {
+        std::string text = Read(kind, name).value_or(std::string());
+        if (text != entry.text) entry = {0, std::move(text), {}};
+        entry.revision = Assets::Revision();
+    }
+    auto& plan = entry.plans[Screen::IsPhone()];
+    if (!plan && !entry.text.empty()) {
+        const TemplateFile file(entry.text, name + ".xml");
+        for (const std::string& offered : file.Names()) {
+            if (!Text::SameNoCase(offered, name)) continue;
+            plan = std::make_shared<BuildPlan>(Expand(file, offered, house, Screen::IsPhone()));
+        }
+        if (!plan) {
+            Log::Error("the file of the template \"", name, "\" has no template of this name",
+                       file.Error().empty() ? "" : ": ", file.Error());
+            entry.text.clear();
+        }
+    }
+    return plan;
+}
+
+}  // namespace
+
+namespace Templates {
+
+Object Build(std::string_view path, Object parent, std::string_view name) {
+    const auto plan = Plan(Bundle::Kind::Template, path);
+    return plan ? plan->Build(parent, name) : Object();
+}
+
+bool Has(std::string_view path) { return Plan(Bundle::Kind::Template, path) != nullptr; }
+
+std::vector<Object> BuildScene(std::string_view name, bool& found) {
+    const auto plan = Plan(Bundle::Kind::Scene, name);
+    found = plan != nullptr;
+    return plan ? plan->BuildRoots() : std::vector<Object>();
+}
+
+Object BuildText(std::string_view xml, std::string_view source, Object parent, std::string_view name) {
+    const TemplateFile file(xml, std::string(source));
+    const auto names = file.Names();
+    const BuildPlan plan(Expand(file, names.empty() ? std::string() : names.front(), Widgets(), Screen::IsPhone()));
+    return plan.Build(parent, name);
+}
+
+// ---- What templates may use: tab-separated lines of class, "attribute", "field" or "operation", name, kinds
+
+std::string Registry() {
+    std::string lines;
+    const auto add = [&lines](std::string_view type, std::string_view what, std::string_view name, std::string_view kind) {
+        lines += Text::Cat(type, "\t", what, "\t", name, "\t", kind, "\n");
+    };
+    for (const ObjectAttribute& attribute : Attributes::All()) {
+        add(attribute.on, "attribute", attribute.name, attribute.kind);
+    }
+    for (const ComponentType* type : ComponentType::All()) {
+        add(type->name, "component", "", "");
+        for (const auto& field : type->fields) add(type->name, "field", field.name, field.kind);
+        for (const auto& operation : type->operations) {
+            std::string kinds;
+            for (const std::string& kind : operation.parameters) kinds += Text::Cat(kinds.empty() ? "" : ", ", kind);
+            add(type->name, "operation", operation.name, kinds);
+        }
+    }
+    return lines;
+}
+
+}  // namespace Templates

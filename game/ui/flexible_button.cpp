@@ -1,0 +1,110 @@
+#include "game/ui/flexible_button.h"
+
+#include <algorithm>
+
+#include "engine/draw/label.h"
+#include "game/ui/rect_content.h"
+
+namespace {
+const auto described = Describe<WndFlexibleButton>("WndFlexibleButton")
+                           .Field("AddonW", &WndFlexibleButton::AddonW)
+                           .Field("MinimumW", &WndFlexibleButton::MinimumW)
+                           .Field("FixedW", &WndFlexibleButton::FixedW)
+                           .Field("kind", &WndFlexibleButton::kind,
+                                  {{"BigButton", WFB_kind::BigButton},
+                                   {"Unknown", WFB_kind::Unknown},
+                                   {"BigButton80", WFB_kind::BigButton80},
+                                   {"NoRescale", WFB_kind::NoRescale},
+                                   {"BigButton90", WFB_kind::BigButton90},
+                                   {"BigButton70", WFB_kind::BigButton70}})
+                           .Field("icon", &WndFlexibleButton::icon)
+                           .Field("icon_offset", &WndFlexibleButton::icon_offset)
+                           .Field("icon_at_left", &WndFlexibleButton::icon_at_left);
+
+// By kind; 0: keeps its authored scale.
+constexpr float kFactors[] = {1.1f, 1.1f, 0.88f, 0, 0.99f, 0.77f};
+}  // namespace
+
+// Windows set texts before the button was ever active, so its parts are looked up when somebody needs them.
+void WndFlexibleButton::FindParts() {
+    if (title_ || button_) return;
+    constexpr const char* kPieces[] = {"L", "C", "R"};
+    for (size_t i = 0; i < 3; i++) {
+        normal_[i] = RectLib::GetSubObj(object, Text::Cat("Normal/", kPieces[i]));
+        pressed_[i] = RectLib::GetSubObj(object, Text::Cat("Pressed/", kPieces[i]));
+    }
+    title_ = RectLib::GetSubObj(object, "text");
+    button_ = RectLib::GetSubObj(object, "Button");
+    if (kind != WFB_kind::Unknown && kind != WFB_kind::NoRescale) {
+        RectLib::SetLocalScaleXY(title_, 1, 1);
+        RectLib::SetFontSize(title_, 70);
+    }
+}
+
+void WndFlexibleButton::Awake() {
+    FindParts();
+    text_ = RectLib::GetText(title_);
+    ShowPressed(false);
+    if (button_) {
+        const auto shows = [this](PointerEvent event, bool pressed) {
+            Pointer::Listen(button_, event, [this, pressed](const PointerInfo&) { ShowPressed(pressed); });
+        };
+        shows(PointerEvent::Enter, true);
+        shows(PointerEvent::Exit, false);
+        shows(PointerEvent::Up, false);
+    }
+    Update();
+}
+
+void WndFlexibleButton::ShowPressed(bool pressed) {
+    for (size_t i = 0; i < 3; i++) {
+        RectLib::SetVisible(normal_[i], !pressed);
+        RectLib::SetVisible(pressed_[i], pressed);
+    }
+}
+
+void WndFlexibleButton::Update() {
+    const Vec2 around = UniformScale::ParentScale(object, 0.9f, 0.2f);
+    const float factor = kFactors[static_cast<int>(kind)];
+    if (factor != 0 && parent_scale_.Changed(around)) UniformScale::Apply(object, factor, around);
+    // The words may change by themselves, with the language.
+    const Ref<Label> label = title_.Get<Label>();
+    const float width = label ? label->TextSize(0).x : 0;
+    if (width != fitted_) Refit(width);
+}
+
+void WndFlexibleButton::SetText(std::string_view text) {
+    FindParts();
+    if (!title_) return;
+    text_ = text;
+    if (RectLib::GetText(title_) != text) RectLib::SetText(title_, text);
+    Update();
+}
+
+void WndFlexibleButton::SetTerm(std::string_view term) {
+    FindParts();
+    if (!title_) return;
+    RectLib::SetTerm(title_, term);
+    text_ = RectLib::GetText(title_);
+    Update();
+}
+
+void WndFlexibleButton::Refit(float text_width) {
+    fitted_ = text_width;
+    float width = std::max(text_width + AddonW, MinimumW);
+    if (icon) {
+        const float share = icon_offset + RectLib::GetWidth(icon) / 2;
+        const float side = icon_at_left ? 1.0f : -1.0f;
+        RectLib::SetLocalX(title_, side * share / 2);
+        RectLib::SetLocalX(icon, side * (share / 2 - text_width / 2 - icon_offset));
+        width += share;
+    }
+    if (FixedW > 0) width = FixedW;
+    for (const Object* pieces : {normal_, pressed_}) {
+        RectLib::SetWidth(pieces[1], width / RectLib::GetLocalScaleX(pieces[1]));
+        RectLib::SetLocalX(pieces[0], -width / 2);
+        RectLib::SetLocalX(pieces[2], width / 2);
+    }
+    button_w = width + 2 * RectLib::GetWidth(normal_[0]) * RectLib::GetPivotX(normal_[0]);
+    RectLib::SetWidth(button_, button_w);
+}

@@ -1,0 +1,42 @@
+// The helpers of rect_lib.h for what objects show and do: texts, terms, pictures, clips, clicks.
+#pragma once
+
+#include "engine/base/files.h"
+#include "engine/draw/picture.h"
+#include "engine/input/pointer.h"
+#include "game/ui/rect_lib.h"
+
+namespace RectLib {
+
+// ---- Texts. Sizes are those of the text as it stands, also in the frame in which it was set.
+void SetText(Object go, std::string_view text);
+std::string GetText(Object go);
+void SetTerm(Object go, std::string_view term);
+std::string GetTerm(Object go);
+void SetFontSize(Object go, float font_size);
+void SetTextColor(Object go, const Color& color);
+Color GetTextColor(Object go);                         // opaque black without a text
+void SetTextRaycastTarget(Object go, bool is_raycast_target);
+float GetTextWidth(Object go);                         // 0 while it is not shown
+float GetTextHeight(Object go);
+Vec2 GetTextLastCharPos(Object go);                    // the middle of the last letter's right edge
+
+// ---- Pictures
+void SetIcon(Object go, Picture spr);
+Picture GetIcon(Object go);
+void SetImageColor(Object go, const Color& color);
+void SetImageRaycast(Object go, bool value);
+void SetRaycastTarget(Object go, bool value);
+Picture LoadPNG(const Files::Path& png_name);
+
+// ---- Clips
+void AnimatorSetTrigger(Object go, std::string_view name);
+void SetAnimatorTrigger(Object go, std::string_view key);
+void SetAnimatorFloat(Object go, std::string_view key, float value);
+void SetAnimatorBool(Object go, std::string_view key, bool value);
+
+// ---- Clicks: one handler an object; setting another one replaces it.
+void BtnClickCallbackSet(Object go, Pointer::Listener CALLBACK);
+void BtnClickCallbackClear(Object go);
+
+}  // namespace RectLib
