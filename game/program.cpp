@@ -30,6 +30,15 @@ bool ReadSize(std::string_view text, App::Options& app) {
     return true;
 }
 
+// The start opens the bundles one by one. A scene that is looked at alone finds all of them open.
+void OpenEverything(const Files::Path& bundles) {
+    std::error_code error;
+    for (const auto& file : std::filesystem::directory_iterator(bundles, error)) {
+        if (file.path().extension() == ".zip" && file.path().stem() != "builtin") Bundle::Open(file.path());
+    }
+    if (const auto terms = Assets::Read(Bundle::Kind::Text, "terms")) Terms::Add(*terms, "terms");
+}
+
 }  // namespace
 
 namespace Program {
@@ -60,7 +69,7 @@ bool Read(int count, char** arguments, Options& options) {
 }
 
 bool Open(const Options& options) {
-    Device::Facts& device = Device::Current();
+    Device::Facts& device = Device::Current() = Device::Find("mornvale");  // whatever the file is called
     if (!options.save_folder.empty()) device.save_folder = options.save_folder;
     Screen::SetDpi(device.dpi);
     if (options.phone || options.tablet) Screen::SetClass(options.phone ? Screen::Class::Phone : Screen::Class::Tablet);
@@ -72,12 +81,7 @@ bool Open(const Options& options) {
         Log::Error("the game's content is missing: there is no \"builtin\" in ", bundles.string());
         return false;
     }
-    // Until the start-up waves open bundles one by one, everything that was packed is there.
-    std::error_code error;
-    for (const auto& file : std::filesystem::directory_iterator(bundles, error)) {
-        if (file.path().extension() == ".zip" && file.path().stem() != "builtin") Bundle::Open(file.path());
-    }
-    if (const auto terms = Assets::Read(Bundle::Kind::Text, "terms")) Terms::Add(*terms, "terms");
+    if (options.scene != kFirstScene) OpenEverything(bundles);
     Terms::SetLanguage(options.language.empty() ? device.language : options.language);
 
     if (!App::Open(options.app)) return false;

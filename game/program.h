@@ -7,9 +7,11 @@
 
 namespace Program {
 
+inline constexpr char kFirstScene[] = "Start";
+
 struct Options {
     App::Options app;
-    std::string scene = "gallery";             // the first one
+    std::string scene = kFirstScene;
     std::string language;                      // empty: the system's
     Files::Path bundles;                       // empty: beside the program
     Files::Path content;                       // an author's folder, read before the bundles

@@ -1,21 +1,25 @@
 // Operations whose rooms are not built yet. Whoever builds one deletes its lines here, and the linker insists.
-#include "engine/assets/bundle.h"
 #include "game/data/asks.h"
+#include "game/flow/media/never_die_update.h"
+#include "game/flow/start/game_flow.h"
+#include "game/flow/start/platform.h"
+
+void MapNeverDieUpdate() {}
 
 namespace GameCoreData {
 
-std::optional<std::string> LoadTextObject(std::string_view path) { return Assets::Read(Bundle::Kind::Text, path); }
 int HOLevelID() { return 0; }
 int M3LevelID() { return 0; }
 void SetUiElementShown(std::string_view, std::string_view, bool, bool) {}
-float LoadingProcessGet() { return 1; }
-int NeedUpdateBundleGetCount() { return 0; }
 
 }  // namespace GameCoreData
 
 namespace Glue {
 
 bool IsPresent() { return false; }
+bool IsInited() { return true; }
+std::string DynXmlShortFileName() { return {}; }
+std::optional<std::string> GetPlayerName() { return {}; }
 std::string LocaleID() { return {}; }
 void SetWishList(const std::vector<int>&) {}
 void UpdateHelpRequestItemCount(int) {}
@@ -30,6 +34,13 @@ void QORN_SetIngameDataPayload(std::string_view) {}
 
 namespace zevro {
 
+void ShowOffer(std::string_view) {              // every offer ends at once: the start waits for that
+    if (const Ref<GameFlow> flow = GameCoreData::GetGameFlow()) {
+        flow->LandingOfferOpened();
+        flow->LandingOfferClosed();
+    }
+}
+void report_mode_tick(std::string_view) {}
 void report_quest_receive(std::string_view) {}
 void report_quest_complete(std::string_view) {}
 void report_quest_cancel(std::string_view) {}
