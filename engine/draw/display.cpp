@@ -50,7 +50,7 @@ bool TryOpen(const std::string& title, int width, int height) {
 void DrawAll(const Display::Painting& in_front) {
     SDL_SetRenderDrawColor(renderer, 0, 0, 0, 255);
     SDL_RenderClear(renderer);
-    draw_list.Build();
+    draw_list.Build(DrawList::Held::Shrinks);
     painter.Begin(Screen::Canvas(), Screen::Pixels());
     painter.Draw(draw_list);
     if (in_front) in_front(painter);

@@ -33,8 +33,8 @@ struct DrawList::Inherited {
     bool touchable = true;
 };
 
-void DrawList::Build(Purpose purpose) {
-    for_touch_ = purpose == Purpose::Touch;
+void DrawList::Build(Held held) {
+    held_ = held;
     shown_.clear();
     Inherited canvas;
     canvas.frame = {{Screen::kWidth, Screen::Height()}, {0.5f, 0.5f}};
@@ -47,7 +47,7 @@ void DrawList::Build(Purpose purpose) {
 }
 
 void DrawList::BuildBranch(Object branch) {
-    for_touch_ = false;
+    held_ = Held::Shrinks;
     shown_.clear();
     Node* const node = Node::Of(branch);
     if (!node) return;
@@ -70,7 +70,7 @@ void DrawList::AppendInOrder(std::vector<Lifted>& lifted) {
 void DrawList::Walk(Node& node, const Inherited& around) {
     if (!node.active_self || node.shown <= 0) return;
     const Vec2 place = node.PositionWithin(around.frame);
-    const Vec2 scale = for_touch_ ? node.scale : node.scale * node.pressed;
+    const Vec2 scale = held_ == Held::KeepsSize ? node.scale : node.scale * node.pressed;
     if (std::abs(place.x) > kParked || std::abs(place.y) > kParked || scale.x == 0 || scale.y == 0) return;
 
     Inherited own;

@@ -15,9 +15,9 @@ struct Shown {
 
 class DrawList {
 public:
-    // As everything stands now. For the finger, a button that it holds is as large as before.
-    enum class Purpose { Drawing, Touch };
-    void Build(Purpose purpose = Purpose::Drawing);
+    // As everything stands now. What a finger holds is drawn smaller, but for the finger it keeps its size.
+    enum class Held { KeepsSize, Shrinks };
+    void Build(Held held = Held::KeepsSize);
     // One branch alone, in the frame of its first object, whose rectangle cuts it. Nothing around it counts: it may be
     // parked, hidden or faded.
     void BuildBranch(Object branch);
@@ -35,7 +35,7 @@ private:
     void Add(Node& node, const Inherited& own, Rect box);
     void AppendInOrder(std::vector<Lifted>& lifted);
 
-    bool for_touch_ = false;
+    Held held_ = Held::KeepsSize;
     const Node* top_ = nullptr;                // whose children are the canvas's: a root, or the branch
     std::vector<Shown> shown_;
     std::vector<Lifted> lifted_, above_;       // within a child of the canvas; above the canvas

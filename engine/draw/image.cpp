@@ -13,6 +13,7 @@ const auto described = Describe<Image>("Image")
                                    {"contour", Look::Contour},
                                    {"flash", Look::Flash},
                                    {"brighten", Look::Brighten},
+                                   {"light", Look::Light},
                                    {"spotlight", Look::Spotlight}})
                            .Field("look_color", &Image::look_color)
                            .Field("look_strength", &Image::look_strength)
@@ -41,6 +42,12 @@ float Image::Reach() const {
 }
 
 void Image::Draw(Painter& painter, const Placed& placed) const {
+    using Mix = Painter::Mix;
+    const Rect& box = placed.box;
+    if (look == Look::Plain || look == Look::Light) {
+        painter.Draw(picture, placed, box, color, look == Look::Light ? Mix::Add : Mix::Over);
+        return;
+    }
     const double turns = std::fmod(Time::Real() * static_cast<double>(look_pulse), 1.0);
     const float swell = 0.65f + 0.35f * std::cos(2 * kPi * static_cast<float>(turns));
     Color light = look_color;
@@ -49,8 +56,8 @@ void Image::Draw(Painter& painter, const Placed& placed) const {
         DrawSpotlight(painter, placed, {0, 0, 0, light.a});
         return;
     }
-    if (look == Look::Contour) painter.Draw(picture, placed, placed.box, light, Painter::Mix::Glow);
-    painter.Draw(picture, placed, placed.box, color);
-    if (look == Look::Flash) painter.Draw(picture, placed, placed.box, light, Painter::Mix::Silhouette);
-    if (look == Look::Brighten) painter.Draw(picture, placed, placed.box, light, Painter::Mix::Add);
+    if (look == Look::Contour) painter.Draw(picture, placed, box, light, Mix::Glow);
+    painter.Draw(picture, placed, box, color);
+    if (look == Look::Flash) painter.Draw(picture, placed, box, light, Mix::Silhouette);
+    if (look == Look::Brighten) painter.Draw(picture, placed, box, light, Mix::Add);
 }

@@ -11,6 +11,7 @@ enum class Look : uint8_t {
     Contour,                                   // a glowing outline behind it
     Flash,                                     // filled with one colour, over the picture
     Brighten,                                  // light added to it
+    Light,                                     // itself light, added to what is behind: rays, glows
     Spotlight,                                 // black everywhere but in a soft round hole: the night mask
 };
 
