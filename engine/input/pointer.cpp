@@ -134,7 +134,7 @@ void Send(Object object, PointerEvent event) { Tell(object, event, Input::Pointe
 std::vector<Object> Under(Vec2 pixels) {
     const Vec2 place = Screen::ToCanvas(pixels);
     DrawList list;
-    list.Build(DrawList::Purpose::Touch);
+    list.Build();
     std::vector<Object> under;
     const auto& shown = list.BackToFront();
     for (auto entry = shown.rbegin(); entry != shown.rend(); ++entry) {
