@@ -1,5 +1,5 @@
-// One whole save of a rich player, against packing the same text with zlib alone. It should take no more than one
-// and a half times as long; on a disk, its own pace comes on top.
+// One whole save of a rich player, against packing the same text with zlib alone. It should take no more than
+// one and a half times as long; on a disk, its own pace comes on top.
 #include <benchmark/benchmark.h>
 #include <zlib.h>
 

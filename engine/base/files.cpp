@@ -53,27 +53,29 @@ bool KeepPrevious(const Path& file) {
     if (access(file.c_str(), F_OK) != 0) return true;
     unlink(previous.c_str());
     if (link(file.c_str(), previous.c_str()) == 0) return true;
-    return rename(file.c_str(), previous.c_str()) == 0;     // file systems without links; Read looks there too
+    return rename(file.c_str(), previous.c_str()) == 0;  // file systems without links; Read looks there too
 }
 
 }  // namespace
 
-// One flush, the last step, takes the content and its new name to the disk together: waiting twice would cost a
-// game that saves all the time a quarter of a frame. If the power fails before the flush is through, the file may
-// have its new name without its content; Read then finds the previous content, which is long on the disk.
+// One flush, the last step, takes the content and its new name to the disk together: waiting twice would cost
+// a game that saves all the time a quarter of a frame. If the power fails before the flush is through, the
+// file may have its new name without its content; Read then finds the previous content, which is long on the
+// disk.
 bool Write(const Path& file, std::string_view content) {
     std::error_code ignored;
     std::filesystem::create_directories(file.parent_path(), ignored);
     const Path fresh = Beside(file, ".new");
     const Handle out(fresh, O_WRONLY | O_CREAT | O_TRUNC);
-    const bool named = out && WriteAll(*out, content) && KeepPrevious(file) && rename(fresh.c_str(), file.c_str()) == 0;
+    const bool named =
+        out && WriteAll(*out, content) && KeepPrevious(file) && rename(fresh.c_str(), file.c_str()) == 0;
     if (named && fsync(*out) == 0) return true;
 
     Log::Error("can't write ", file.native(), ": ", std::string_view(std::strerror(errno)));
     if (!named) {
         unlink(fresh.c_str());
     } else if (rename(PreviousOf(file).c_str(), file.c_str()) != 0) {
-        unlink(file.c_str());                               // there was none before
+        unlink(file.c_str());  // there was none before
     }
     return false;
 }
@@ -91,7 +93,7 @@ std::optional<std::string> Read(const Path& file, const Check& sound, size_t lim
 }
 
 std::optional<std::string> ReadPlain(const Path& file, size_t limit) {
-    const Handle in(file, O_RDONLY | O_NONBLOCK);           // opening a pipe would wait for its writer
+    const Handle in(file, O_RDONLY | O_NONBLOCK);  // opening a pipe would wait for its writer
     struct stat facts {};
     if (!in || fstat(*in, &facts) != 0 || !S_ISREG(facts.st_mode)) return {};
     if (static_cast<uint64_t>(facts.st_size) > limit) return {};

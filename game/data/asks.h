@@ -23,11 +23,12 @@ int NeedUpdateBundleGetCount();
 
 }  // namespace GameCoreData
 
-// The platform's glue, for the player's social hub. Before it has started, nothing happens and nothing is known.
+// The platform's glue, for the player's social hub. Before it has started, nothing happens and nothing is
+// known.
 namespace Glue {
 
 bool IsPresent();
-std::string LocaleID();                                     // "en-US"
+std::string LocaleID();  // "en-US"
 void SetWishList(const std::vector<int>& item_ids);
 void UpdateHelpRequestItemCount(int item_id);
 void QORN_SetGiftItemLocked(std::string_view name, bool locked);
@@ -52,7 +53,8 @@ void report_game_quantum_end(std::string_view axis_id, uint32_t quantum, uint32_
 void report_inc_level(uint32_t level);
 void report_item_receive_as_gift(std::string_view item_id, uint32_t count);
 void report_item_earn(std::string_view item_id, uint32_t count);
-void report_item_consume(std::string_view item_id, uint32_t count, std::string_view axis_id, uint32_t quantum);
+void report_item_consume(std::string_view item_id, uint32_t count, std::string_view axis_id,
+                         uint32_t quantum);
 void report_item_consume_ext(std::string_view item_id, uint32_t count, std::string_view axis_id,
                              uint32_t quantum);
 void report_input_type_event(std::string_view type_id);

@@ -1,5 +1,5 @@
-// The controllers of the running scenes, for whoever needs them: empty while their scene isn't there. The room that
-// has the class defines its getter, with the help of `Located`.
+// The controllers of the running scenes, for whoever needs them: empty while their scene isn't there. The
+// room that has the class defines its getter, with the help of `Located`.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -16,15 +16,15 @@ class MGUntieManager;
 
 namespace GameCoreData {
 
-Ref<MapZoom> GetMapZoom();                              // the object tagged "MAP"
-Ref<MapAndHud> GetMapAndHud();                          // "MAP&HUD"
-Ref<HOManager> GetHOManager();                          // "HO_HUD"
-Ref<HOZoom> GetHOZoom();                                // the object tagged "HOSCR"
-Ref<M3Manager> GetM3Manager();                          // "M3_HUD"
-Ref<MGUntieManager> GetMGUntieManager();                // "MGUntie_HUD"
-Ref<MGMatchPairsManager> GetMGMatchPairsManager();      // "MGMatchPairs_HUD"
-Ref<MGFishingManager> GetMGFishingManager();            // "MGFishing_HUD"
-Ref<MGTieManager> GetMGTieManager();                    // "MGTie_HUD"
+Ref<MapZoom> GetMapZoom();                          // the object tagged "MAP"
+Ref<MapAndHud> GetMapAndHud();                      // "MAP&HUD"
+Ref<HOManager> GetHOManager();                      // "HO_HUD"
+Ref<HOZoom> GetHOZoom();                            // the object tagged "HOSCR"
+Ref<M3Manager> GetM3Manager();                      // "M3_HUD"
+Ref<MGUntieManager> GetMGUntieManager();            // "MGUntie_HUD"
+Ref<MGMatchPairsManager> GetMGMatchPairsManager();  // "MGMatchPairs_HUD"
+Ref<MGFishingManager> GetMGFishingManager();        // "MGFishing_HUD"
+Ref<MGTieManager> GetMGTieManager();                // "MGTie_HUD"
 
 // A controller that is looked for until it is found, and again once it is gone:
 //   Ref<MapZoom> GetMapZoom() {

@@ -41,7 +41,7 @@ constexpr std::string_view kMiddlingChips =
     "APQ8096,SDA660,SDA670,SDM636,SDM660,SDM670,SDM675,Exynos 7420,Exynos 7880,Exynos 7883,T610,T618,"
     "Exynos 7872";
 
-std::string device_language;                            // empty until first asked
+std::string device_language;  // empty until first asked
 std::string last_input_type;
 
 std::string_view NameOf(PerformanceType type) {
@@ -50,7 +50,8 @@ std::string_view NameOf(PerformanceType type) {
 
 bool NamesOneOf(std::string_view chip, std::string_view names) {
     const auto all = Text::Split(names, ',');
-    return std::any_of(all.begin(), all.end(), [&](std::string_view name) { return chip.find(name) != chip.npos; });
+    return std::any_of(all.begin(), all.end(),
+                       [&](std::string_view name) { return chip.find(name) != chip.npos; });
 }
 
 }  // namespace
@@ -59,7 +60,7 @@ Files::Path DirectorySaveGet() { return Device::Current().save_folder; }
 
 Files::Path DirectoryDownloadBundleGet() {
     const Files::Path folder = Device::Current().cache_folder / "downloads";
-    std::error_code ignored;                            // the download that needs it complains
+    std::error_code ignored;  // the download that needs it complains
     std::filesystem::create_directories(folder, ignored);
     return folder;
 }
@@ -107,7 +108,9 @@ PerformanceType ParticleTypeOfChip(std::string_view chip) {
 
 void PerformanceParticleTypeSet() { PERFORMANCE_PARTICLE_TYPE = ParticleTypeOfChip(DeviceGetSOC()); }
 PerformanceType PerformanceParticleTypeGet() { return PERFORMANCE_PARTICLE_TYPE; }
-PerformanceType PerformanceDisableTypeGet() { return std::min(PerformanceTypeGet(), PERFORMANCE_PARTICLE_TYPE); }
+PerformanceType PerformanceDisableTypeGet() {
+    return std::min(PerformanceTypeGet(), PERFORMANCE_PARTICLE_TYPE);
+}
 
 bool IsMobileSquare() { return !Screen::IsPhone(); }
 

@@ -10,8 +10,8 @@
 
 namespace GameCoreData {
 
-Files::Path DirectorySaveGet();                         // progress and status files
-Files::Path DirectoryDownloadBundleGet();               // downloaded content; made when it is missing
+Files::Path DirectorySaveGet();            // progress and status files
+Files::Path DirectoryDownloadBundleGet();  // downloaded content; made when it is missing
 
 // In bytes. A device that does not say counts as one with room enough.
 int64_t DeviceGetFreeDiskSpace(const Files::Path& folder = DirectorySaveGet());
@@ -24,22 +24,23 @@ void PerformanceTypeSet(PerformanceType type);
 
 // ...and by its chip, which chooses the particle effects.
 inline PerformanceType PERFORMANCE_PARTICLE_TYPE = PerformanceType::HIGH;
-std::string DeviceGetSOC();                             // empty on a device that does not name its chip
+std::string DeviceGetSOC();  // empty on a device that does not name its chip
 PerformanceType ParticleTypeOfChip(std::string_view chip);
 void PerformanceParticleTypeSet();
 PerformanceType PerformanceParticleTypeGet();
-PerformanceType PerformanceDisableTypeGet();            // the weaker of the two
+PerformanceType PerformanceDisableTypeGet();  // the weaker of the two
 
-bool IsMobileSquare();                                  // a tablet or a desk's screen
+bool IsMobileSquare();  // a tablet or a desk's screen
 bool DeviceAutoRotationIsOn();
-bool AndroidCheckAudioFocus();                          // the game may be heard
+bool AndroidCheckAudioFocus();  // the game may be heard
 
 // Tells analytics when the kind of input changes. Called every frame.
 void ReportInputTypeEvent(std::string_view type_name = "touch");
 
 // The player's language by its code. The platform's choice counts before the device's, if the game speaks it.
 std::string GetSystemLanguage();
-std::optional<std::string> GetSystemLanguageID(std::string_view locale);  // "zh-Hans" is "zh"; none: not spoken
-void SetSystemLanguageID(std::string_view locale);      // changes nothing when the game does not speak it
+std::optional<std::string> GetSystemLanguageID(
+    std::string_view locale);                       // "zh-Hans" is "zh"; none: not spoken
+void SetSystemLanguageID(std::string_view locale);  // changes nothing when the game does not speak it
 
 }  // namespace GameCoreData

@@ -44,7 +44,8 @@ std::string_view GetStringWithRightEnding(int number, std::string_view one, std:
 std::string GetRemainTimeText(int64_t seconds) {
     seconds = std::max<int64_t>(seconds, 0);
     if (seconds < kSecondsPerDay * 3 / 2) {
-        return Text::Cat(TwoDigits(seconds / 3600), ':', TwoDigits(seconds / 60 % 60), ':', TwoDigits(seconds % 60));
+        return Text::Cat(TwoDigits(seconds / 3600), ':', TwoDigits(seconds / 60 % 60), ':',
+                         TwoDigits(seconds % 60));
     }
     const int64_t days = (seconds + kSecondsPerDay - 1) / kSecondsPerDay;
     const auto shown = static_cast<int>(std::min<int64_t>(days, INT32_MAX));

@@ -7,17 +7,17 @@
 
 namespace GameCoreData {
 
-std::string GetTranslation(std::string_view term);      // in the player's language; empty when there is none
-std::string GetRomaNumber(int id);                      // I to X, then digits; empty below 1
-std::string GetAmoundWithThinSpace(int amount);         // "12 345"
-std::string GetPercentString();                         // what follows a number: "%" or " %"
+std::string GetTranslation(std::string_view term);  // in the player's language; empty when there is none
+std::string GetRomaNumber(int id);                  // I to X, then digits; empty below 1
+std::string GetAmoundWithThinSpace(int amount);     // "12 345"
+std::string GetPercentString();                     // what follows a number: "%" or " %"
 
 // The form of a word that fits a number: 1 day, 2 to 4 days, 5 days; 10 to 14 take the last one.
 std::string_view GetStringWithRightEnding(int number, std::string_view one, std::string_view few,
                                           std::string_view many);
 
-std::string GetRemainTimeText(int64_t seconds);         // "09:05:07", from a day and a half on "2 days"
-int64_t GetEventRemainTime(int item_id);                // seconds until the item's booster or event ends, or 0
+std::string GetRemainTimeText(int64_t seconds);  // "09:05:07", from a day and a half on "2 days"
+int64_t GetEventRemainTime(int item_id);         // seconds until the item's booster or event ends, or 0
 
 std::string RemoveTagsFromString(std::string_view tagged);  // for places that don't know rich text
 

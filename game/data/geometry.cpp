@@ -51,7 +51,8 @@ float AnimField::GetValue(float frame) const {
         if (i == 0) return keys_[0].second;
         const auto& [x1, y1] = keys_[i - 1];
         const auto& [x2, y2] = keys_[i];
-        return MyMath::GetYBasingOnKnownSegmentPoints(static_cast<float>(x1), y1, static_cast<float>(x2), y2, frame);
+        return MyMath::GetYBasingOnKnownSegmentPoints(static_cast<float>(x1), y1, static_cast<float>(x2), y2,
+                                                      frame);
     }
     return keys_.back().second;
 }

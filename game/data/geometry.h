@@ -23,7 +23,8 @@ Vec2 GetBezierSplinePoint(Vec2 v0, Vec2 v1, Vec2 v2, Vec2 v3, float t);
 
 }  // namespace MyMath
 
-// A named number that runs through key frames: straight between them, still before the first and after the last.
+// A named number that runs through key frames: straight between them, still before the first and after the
+// last.
 class AnimField {
 public:
     explicit AnimField(std::string name) : wname(std::move(name)) {}

@@ -18,8 +18,8 @@ void LoadXmlLevelUp() {
     lstLevelUpData.emplace();
     Table("BundleXMLShort/LevelUpImage/levelupimage_data").Each("LEVEL", [](pugi::xml_node row) {
         const std::string absent = XMLReadString(row, "IMAGE_ABSENT");
-        lstLevelUpData->emplace(XMLReadInt(row, "ID"),
-                                t_reslevelupdata{XMLReadString(row, "TEXT"), !absent.empty() && absent != "0"});
+        lstLevelUpData->emplace(XMLReadInt(row, "ID"), t_reslevelupdata{XMLReadString(row, "TEXT"),
+                                                                        !absent.empty() && absent != "0"});
     });
 }
 
@@ -36,7 +36,9 @@ bool LevelUpIfLocImagePresent(int id) {
 // Whatever id the table gives: the intro is trailer 1.
 void LoadXmlTrailerData() {
     TrailerData.emplace();
-    Table("BundleXMLShort/Trailer/trailer_data").Each("Intro", [](pugi::xml_node) { TrailerData->intro_id = 1; });
+    Table("BundleXMLShort/Trailer/trailer_data").Each("Intro", [](pugi::xml_node) {
+        TrailerData->intro_id = 1;
+    });
 }
 
 const t_restrailerdata& TrailerGetList() {

@@ -9,15 +9,15 @@ namespace GameCoreData {
 
 struct t_reslevelupdata {
     std::string desc_term;
-    bool no_image = false;              // no location opens with this level
+    bool no_image = false;  // no location opens with this level
 };
 inline std::optional<std::map<int, t_reslevelupdata>> lstLevelUpData;
 void LoadXmlLevelUp();
-std::string LevelUpGetName(int id);     // a term
+std::string LevelUpGetName(int id);  // a term
 bool LevelUpIfLocImagePresent(int id);
 
 struct t_restrailerdata {
-    int intro_id = 0;                   // 0: there is no intro
+    int intro_id = 0;  // 0: there is no intro
 };
 inline std::optional<t_restrailerdata> TrailerData;
 void LoadXmlTrailerData();

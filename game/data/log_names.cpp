@@ -46,7 +46,8 @@ void LogItemConsume(int id, int count) {
     const int location = match3 ? kMatch3Location : HOLevelID();
     if (location == 0) return zevro::report_item_consume(name, spent, "", 0);
 
-    zevro::report_item_consume(name, spent, GetLocLogName(location), GameQuantumSuccessCounterGet(location) + 1);
+    zevro::report_item_consume(name, spent, GetLocLogName(location),
+                               GameQuantumSuccessCounterGet(location) + 1);
     for (const char* axis : {"AllScenes", match3 ? "AllMatch3Scenes" : "AllHOGScenes"}) {
         zevro::report_item_consume_ext(name, spent, axis, static_cast<uint32_t>(location));
     }

@@ -1,5 +1,5 @@
-// What the map remembers from run to run, as plain values. The map's features keep it up to date and build their
-// objects from it after a load; everybody may read it here. It is saved with the player's progress.
+// What the map remembers from run to run, as plain values. The map's features keep it up to date and build
+// their objects from it after a load; everybody may read it here. It is saved with the player's progress.
 //
 // Clock times are seconds on the game clock, days are its day numbers.
 #pragma once
@@ -18,14 +18,14 @@ namespace GameCoreData {
 
 struct t_hunt_kind_data {
     int kind = 0;
-    bool first_time = true;             // the next one comes to the first place, later ones anywhere
-    int place_id = -1;                  // from 0; -1: it is not on the map
+    bool first_time = true;  // the next one comes to the first place, later ones anywhere
+    int place_id = -1;       // from 0; -1: it is not on the map
     double time_last_reward = 0;
-    std::vector<int> lstRewardItem;     // what it offers now, as positions in its kind's list of rewards
+    std::vector<int> lstRewardItem;  // what it offers now, as positions in its kind's list of rewards
 };
 
 struct t_breach_kind_data {
-    int place_id = -1;                  // 0 to 11
+    int place_id = -1;  // 0 to 11
 };
 
 // An icon of the task panel, and what the panel is doing.
@@ -43,13 +43,14 @@ struct t_loading_wnd_faction_choice {
 struct MapProgress {
     // Places: 0 closed, 1 ready to unlock, 2 open.
     std::array<int, 64> LocationOpened{0, 2, 1};
-    int ScheduleMapLocRandomID = 0;     // a save is due as soon as the map is free
-    int ConvertItem1742into = 0;        // the item that is given in place of item 1742
-    std::map<int, std::set<int>> dicHOMemoryItemSet, dicHOPreviousItemSet;  // things shown before, by location
+    int ScheduleMapLocRandomID = 0;                     // a save is due as soon as the map is free
+    int ConvertItem1742into = 0;                        // the item that is given in place of item 1742
+    std::map<int, std::set<int>> dicHOMemoryItemSet;    // things shown before, by location
+    std::map<int, std::set<int>> dicHOPreviousItemSet;  // and those of the last play
 
     // Energy and adverts.
-    double NextEnergyUpTime = 120;      // seconds until the next unit
-    double LastSystemTimeValue = 0;     // when the map last ran; 0: never
+    double NextEnergyUpTime = 120;   // seconds until the next unit
+    double LastSystemTimeValue = 0;  // when the map last ran; 0: never
     double AdsLastTimeUsed = 0;
     int AdsLastDayUsed = 0;
     int AdsCurDayAvailableCount = 4;
@@ -59,14 +60,14 @@ struct MapProgress {
 
     // Tasks that wait: to be given, for plays, for their start trailer, to be finished, to fail.
     std::vector<int> lstTaskAddDelayed;
-    std::map<int, int> dicTaskAddHODelayed;                 // task id to plays left
-    std::vector<std::pair<int, bool>> ConflictDelayedTaskList;  // behind another task's trailer; no pre-playing
+    std::map<int, int> dicTaskAddHODelayed;                     // task id to plays left
+    std::vector<std::pair<int, bool>> ConflictDelayedTaskList;  // behind a trailer; no pre-playing
     std::vector<int> lstTaskStartTrailerDelayed;
     std::vector<int> lstTaskAccomplishDelayed;
     std::vector<int> lstTaskFailureDelayed;
-    int StartTask110008001HODelay = 0;                      // wins left before the task starts
+    int StartTask110008001HODelay = 0;  // wins left before the task starts
     int StartTask210008002HODelay = 0;
-    std::map<int64_t, int> MiniGameTaskID2PassCnt;          // wins by task id + game id * 256
+    std::map<int64_t, int> MiniGameTaskID2PassCnt;  // wins by task id + game id * 256
     std::vector<int> lstProfessionTaskOnceShown;
 
     // The task panel.
@@ -74,10 +75,10 @@ struct MapProgress {
     HUDTaskIconCMD taskanime_cmd_id = HUDTaskIconCMD::NONE;
     int taskanime_cmd_taskid = 0;
     int taskanime_cmd_off = 0;
-    float taskanime_cmd_time = 0;       // seconds left
-    bool taskanime_cmd_playsnd = false; // not saved
+    float taskanime_cmd_time = 0;        // seconds left
+    bool taskanime_cmd_playsnd = false;  // not saved
 
-    std::set<int> lstTrailerPlaying;    // start them again after a load
+    std::set<int> lstTrailerPlaying;  // start them again after a load
     std::vector<int> lstTrailerPlayed;
 
     // Collections one step from completion, and those of them that the player has still to be told about.
@@ -94,26 +95,26 @@ struct MapProgress {
     std::array<double, 4> NightMonster2LastSuccessTieTime{};
     struct {
         std::map<int, int> PoisonedKindByLocID;
-        int ho_counter = 0;             // plays towards the next one
+        int ho_counter = 0;  // plays towards the next one
         bool scheduled_lock = false;
         int anime_loc_id = 0, anime_mode_id = 0;
-        float anime_time = 0;           // seconds until it shows
+        float anime_time = 0;  // seconds until it shows
     } PoisonOnMap;
 
     // Factions' flags, by faction from 1.
-    int FlagPostFlags = 0;              // bits: the post stands
+    int FlagPostFlags = 0;  // bits: the post stands
     std::array<double, 7> BtnFlagLastClickTime{};
 
     // Windows that are due, and the one that was open.
     bool bScheduleWndLevelUp = false;
     bool bScheduleAllowUpdate = false;
     bool bScheduleTreasuryOpen = false;
-    bool bScheduleChestDeal = false;                        // not saved: a load sets these two
+    bool bScheduleChestDeal = false;  // not saved: a load sets these two
     bool bScheduleFirstMonetizationDeal = false;
     t_loading_wnd_faction_choice LoadWndFactionChoice;
     bool need_create_king_patent = false;
     int KingPatentPrevLevel = 0;
-    int MMGStartHODelayed = 0;          // plays towards the marketing mini-game
+    int MMGStartHODelayed = 0;  // plays towards the marketing mini-game
 
     // Days of play, tutorials, hard levels in a row.
     int TempFirstStartDay = 0, TempLastStartDay = 0;
@@ -123,10 +124,11 @@ struct MapProgress {
     int m3_fail_level_id = 0, m3_fail_seq_id = 0;
 
     // For the platform.
-    std::map<int, std::string> dicLogTutorStepCompleteDelayed;  // reports of tutorial steps held back, by step
-    std::string logging_cur_lang_code;                          // the language of the last save
-    std::string QORN_IngameDataPayload;                         // kept for the social hub
-    float ReportIncLevelInTime = 0;                             // not saved: seconds until the level is reported
+    std::map<int, std::string>
+        dicLogTutorStepCompleteDelayed;  // reports of tutorial steps held back, by step
+    std::string logging_cur_lang_code;   // the language of the last save
+    std::string QORN_IngameDataPayload;  // kept for the social hub
+    float ReportIncLevelInTime = 0;      // not saved: seconds until the level is reported
 };
 inline MapProgress map_progress;
 

@@ -1,5 +1,5 @@
-// What the player has been shown or told once, and how much they have played. The levels, windows and tutorials
-// that show it write it here; it is saved with the progress.
+// What the player has been shown or told once, and how much they have played. The levels, windows and
+// tutorials that show it write it here; it is saved with the progress.
 #pragma once
 
 #include <array>
@@ -11,10 +11,10 @@
 namespace GameCoreData {
 
 inline bool ho_timeover_tutorial_shown = false;
-inline int m3_stepover_tutorial_shown = 0;              // stages 0 to 4
+inline int m3_stepover_tutorial_shown = 0;  // stages 0 to 4
 inline int tutorial_seq_number = 1;
 inline bool NoEnergyShownFirstTime = false;
-inline bool WndAlreadyPlayedGameScheduled = true;       // still due in this run; not saved
+inline bool WndAlreadyPlayedGameScheduled = true;  // still due in this run; not saved
 inline bool WndAlreadyPlayedGameDontShow = false;
 inline std::vector<int> lstNewsRead;
 inline std::array<std::vector<t_ho_inv_item>, 7> FlagReward;  // by faction; nothing fills it any more
@@ -28,7 +28,7 @@ inline int LogTotalGrindCount = 0;
 inline int LogTotalGrindWinsCount = 0;
 inline int LogTotalM3Count = 0;
 inline int LogTotalM3WinsCount = 0;
-inline float LogTotalTimeInGame = 0;                    // seconds
+inline float LogTotalTimeInGame = 0;  // seconds
 
 // The number of the current play, over all kinds of levels and of match-3 alone.
 inline uint32_t GameQuantumAnyCounter = 1;

@@ -28,7 +28,8 @@ void Read(const Json& from, const char* key, T& value) {
     } else if constexpr (std::is_same_v<T, bool>) {
         if (!found->is_boolean()) throw Refused{key};
     } else {
-        if (!found->is_number_integer() || *found < 0 || *found > std::numeric_limits<T>::max()) throw Refused{key};
+        if (!found->is_number_integer() || *found < 0 || *found > std::numeric_limits<T>::max())
+            throw Refused{key};
     }
     found->get_to(value);
 }
@@ -69,9 +70,11 @@ int64_t ReadDate(const Json& from, const char* key) {
     Read(*found, "hour", hour);
     Read(*found, "min", minute);
     Read(*found, "sec", second);
-    const std::chrono::year_month_day date{std::chrono::year(year), std::chrono::month(month), std::chrono::day(day)};
+    const std::chrono::year_month_day date{std::chrono::year(year), std::chrono::month(month),
+                                           std::chrono::day(day)};
     if (!date.ok() || hour > 23 || minute > 59 || second > 59) return 0;
-    return std::chrono::sys_days(date).time_since_epoch().count() * int64_t{86400} + hour * 3600 + minute * 60 + second;
+    return std::chrono::sys_days(date).time_since_epoch().count() * int64_t{86400} + hour * 3600 +
+           minute * 60 + second;
 }
 
 // `kind` is the type that the text must have; any when it is empty.
@@ -124,16 +127,16 @@ std::optional<JsonOfferCoinsDeal> JsonOfferCoinsDeal::CreateFromJSON(std::string
 }
 
 std::optional<JsonOfferCrystalDeal> JsonOfferCrystalDeal::CreateFromJSON(std::string_view text) {
-    return Create<JsonOfferCrystalDeal>(text, "crystal_deal", [](const Json& json, JsonOfferCrystalDeal& offer) {
-        Read(json, "items", offer.items);
-        Read(json, "price", offer.price);
-    });
+    return Create<JsonOfferCrystalDeal>(text, "crystal_deal",
+                                        [](const Json& json, JsonOfferCrystalDeal& offer) {
+                                            Read(json, "items", offer.items);
+                                            Read(json, "price", offer.price);
+                                        });
 }
 
 std::optional<JsonOfferGift> JsonOfferGift::CreateFromJSON(std::string_view text) {
-    return Create<JsonOfferGift>(text, "gift", [](const Json& json, JsonOfferGift& offer) {
-        Read(json, "items", offer.items);
-    });
+    return Create<JsonOfferGift>(
+        text, "gift", [](const Json& json, JsonOfferGift& offer) { Read(json, "items", offer.items); });
 }
 
 std::optional<JsonOfferGoToLink> JsonOfferGoToLink::CreateFromJSON(std::string_view text) {
@@ -155,14 +158,14 @@ std::optional<JsonOfferGoToBank> JsonOfferGoToBank::CreateFromJSON(std::string_v
     return Create<JsonOfferGoToBank>(text, "go_to_bank", [](const Json& json, JsonOfferGoToBank& offer) {
         Read(json, "finishTime", offer.finishTime);
         Read(json, "openBank", offer.openBank);
-        ReadList(json, "saleInApps", [&](const Json& slot) { Read(slot, "id", offer.saleInApps.emplace_back()); });
+        ReadList(json, "saleInApps",
+                 [&](const Json& slot) { Read(slot, "id", offer.saleInApps.emplace_back()); });
     });
 }
 
 std::optional<JsonOfferMMG> JsonOfferMMG::CreateFromJSON(std::string_view text) {
-    return Create<JsonOfferMMG>(text, "", [](const Json& json, JsonOfferMMG& offer) {
-        Read(json, "mmgResult", offer.mmgResult);
-    });
+    return Create<JsonOfferMMG>(
+        text, "", [](const Json& json, JsonOfferMMG& offer) { Read(json, "mmgResult", offer.mmgResult); });
 }
 
 }  // namespace GameCoreData

@@ -1,6 +1,6 @@
-// Offers that the platform sends as JSON texts. CreateFromJSON gives none for a text of another kind, so that one
-// text can be tried with each, and refuses what no offer may say: negative counts and prices, items that the game
-// does not have, links that are no web address.
+// Offers that the platform sends as JSON texts. CreateFromJSON gives none for a text of another kind, so that
+// one text can be tried with each, and refuses what no offer may say: negative counts and prices, items that
+// the game does not have, links that are no web address.
 #pragma once
 
 #include <cstdint>
@@ -15,7 +15,7 @@ namespace GameCoreData {
 
 // The deal for a first purchase.
 struct JsonOfferFMD {
-    int discount = 0;                                   // per cent
+    int discount = 0;  // per cent
     struct {
         int Coins = 0, Crystals = 0;
     } currencyCount;
@@ -26,10 +26,10 @@ struct JsonOfferFMD {
 
 // Three chests on sale for a time.
 struct JsonOfferChestDeal {
-    int64_t FinishDate = 0;                             // seconds since 1970, UTC
+    int64_t FinishDate = 0;  // seconds since 1970, UTC
     std::vector<t_invitem> BronzeChestItems, SilverChestItems, GoldenChestItems;
 
-    float GetRemainTime() const;                        // seconds; negative when it is over
+    float GetRemainTime() const;  // seconds; negative when it is over
     static std::optional<JsonOfferChestDeal> CreateFromJSON(std::string_view text);
 };
 
@@ -55,15 +55,15 @@ struct JsonOfferGoToLink {
 };
 struct JsonOfferRealDeal {
     std::vector<t_invitem> items;
-    std::string inapp_id;                               // the store's product
+    std::string inapp_id;  // the store's product
     static std::optional<JsonOfferRealDeal> CreateFromJSON(std::string_view text);
 };
 
 // A sale in the bank.
 struct JsonOfferGoToBank {
-    int64_t finishTime = 0;                             // seconds since 1970, UTC
+    int64_t finishTime = 0;  // seconds since 1970, UTC
     bool openBank = false;
-    std::vector<std::string> saleInApps;                // the store's products
+    std::vector<std::string> saleInApps;  // the store's products
     static std::optional<JsonOfferGoToBank> CreateFromJSON(std::string_view text);
 };
 

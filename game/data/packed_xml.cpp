@@ -6,7 +6,7 @@ namespace GameCoreData {
 
 namespace {
 
-constexpr size_t kLongestText = 16 << 20;               // some hundred times what a rich player needs
+constexpr size_t kLongestText = 16 << 20;  // some hundred times what a rich player needs
 
 // Collects what pugixml writes.
 struct TextWriter : pugi::xml_writer {
@@ -38,9 +38,9 @@ bool WritePackedXml(const char* name, const pugi::xml_document& document) {
 }
 
 bool ReadPackedXml(const char* name, pugi::xml_document& document) {
-    return Files::Read(DirectorySaveGet() / name, [&](std::string_view packed) {
-               return UnpackXml(packed, document);
-           }).has_value();
+    return Files::Read(DirectorySaveGet() / name,
+                       [&](std::string_view packed) { return UnpackXml(packed, document); })
+        .has_value();
 }
 
 }  // namespace GameCoreData

@@ -18,10 +18,10 @@ inline void SetPlayerName(std::string_view name) { PlayerName = name; }
 
 // The loaded progress: the layout of its file, the game that wrote it, and whether content was still missing
 // then.
-inline constexpr uint32_t GAME_CORE_VERSION = 26;       // the layout that this game writes
-inline uint32_t GAME_LOADED_VERSION = 0;                // 0: a new game
+inline constexpr uint32_t GAME_CORE_VERSION = 26;  // the layout that this game writes
+inline uint32_t GAME_LOADED_VERSION = 0;           // 0: a new game
 inline std::string GAME_LOADED_FULL_VERSION{kFirstFullVersion};
-inline bool AreAllBundlesWereLoadedFromWeb = false;     // despite its name: downloads were pending
+inline bool AreAllBundlesWereLoadedFromWeb = false;  // despite its name: downloads were pending
 
 // The group in which the player tests variants of the game; stopped: it no longer counts.
 inline uint32_t ab_group = 0;
@@ -29,7 +29,8 @@ inline bool ab_stopped = false;
 
 // Progress from another device takes over: the map loads again. Until then nothing may be saved.
 inline bool MapSceneReloadingNow = false;
-inline bool bReportIncLevel = false;                    // the next load tells the platform the level...
-inline std::optional<std::map<std::string, std::pair<int, int>>> lstValuableItemDif;  // ...and adds these items
+inline bool bReportIncLevel = false;  // the next load tells the platform the level...
+inline std::optional<std::map<std::string, std::pair<int, int>>>
+    lstValuableItemDif;  // ...and adds these items
 
 }  // namespace GameCoreData

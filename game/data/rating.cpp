@@ -13,7 +13,7 @@ namespace {
 constexpr const char* kFile = "rating.xml";
 
 t_resratingitem ReadSlot(pugi::xml_node slot) {
-    return {XMLReadInt(slot, "ID"),          XMLReadString(slot, "name"),    XMLReadInt(slot, "Experience"),
+    return {XMLReadInt(slot, "ID"),          XMLReadString(slot, "name"),   XMLReadInt(slot, "Experience"),
             XMLReadInt(slot, "Collections"), XMLReadInt(slot, "Locations"), XMLReadInt(slot, "Reputation")};
 }
 

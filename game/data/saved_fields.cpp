@@ -27,9 +27,10 @@ int64_t Row::Whole(const char* attribute, int64_t min, int64_t max) const {
     return *value;
 }
 
-double Row::Real(const char* attribute, double max) const {
+double Row::Real(const char* attribute) const {
+    constexpr double kLongest = 1e12;  // seconds; some ten thousand years
     const double value = NeedReal(element_, attribute);
-    if (std::abs(value) > max) throw BadRow{element_, attribute};
+    if (std::abs(value) > kLongest) throw BadRow{element_, attribute};
     return value;
 }
 
@@ -49,7 +50,8 @@ void Row::List(const char* child, const char* attribute, std::vector<int>& numbe
         for (int number : numbers) Writing(pugi::xml_node(element_).append_child(child))(attribute, number);
     } else {
         numbers.clear();
-        for (const pugi::xml_node each : element_.children(child)) numbers.push_back(NeedInt(each, attribute));
+        for (const pugi::xml_node each : element_.children(child))
+            numbers.push_back(NeedInt(each, attribute));
     }
 }
 
@@ -65,7 +67,8 @@ void ReadRows(pugi::xml_node element, const char* child, const std::function<voi
     if (first) throw *first;
 }
 
-SavedField Values(const char* name, std::set<int>& field, const char* child, const char* attribute, Range range) {
+SavedField Values(const char* name, std::set<int>& field, const char* child, const char* attribute,
+                  Range range) {
     return {name,
             [=, &field](pugi::xml_node data) {
                 pugi::xml_node element = data.append_child(name);

@@ -1,12 +1,12 @@
-// The fields of a file that the game writes for itself. Each is described once, and the description writes it,
-// reads it and sets it back to what it was when the program started:
+// The fields of a file that the game writes for itself. Each is described once, and the description writes
+// it, reads it and sets it back to what it was when the program started:
 //
 //   const SavedFields kFields = {
-//       Value("Gold", Gold, kCount),
+//       Value("Gold", Gold, kAmount),
 //       Values("lstPerkActive", lstPerkActive),
 //       Records("lstInvItem", "item", lstInvItem, [](Row& row, t_invitem& item) {
 //           row("ID", item.id);
-//           row("count", item.count, {1});
+//           row("count", item.count, kAmount);
 //       }),
 //   };
 //
@@ -27,12 +27,19 @@
 
 namespace GameCoreData {
 
-// The whole numbers that a field may have. Files can come from anywhere, and many numbers are indexes later.
+// The whole numbers that a field may have. Files can come from anywhere, and the game counts on with what it
+// reads or takes it for an index.
 struct Range {
     int64_t min = std::numeric_limits<int64_t>::min();
     int64_t max = std::numeric_limits<int64_t>::max();
 };
-inline constexpr Range kCount{0};
+inline constexpr Range kCounter{0, 1000000000};
+inline constexpr Range kAmount{
+    0, std::numeric_limits<int>::max()};  // of what can't be more than that: gold, items
+
+// Unless told: ids, days and the like.
+template <class T>
+inline constexpr Range kUsual = std::is_same_v<T, int> ? Range{-1, 2000000000} : Range{};
 
 // Which numbers mean true. Files of older games differ in it; "1" and "0" are written.
 enum class TrueIf { Positive, NotZero, One };
@@ -45,7 +52,7 @@ public:
 
     // Refuses the row (BadRow) when the attribute is missing, malformed or out of range.
     template <class T>
-    void operator()(const char* attribute, T& value, Range range = {}) const {
+    void operator()(const char* attribute, T& value, Range range = kUsual<T>) const {
         if constexpr (std::is_enum_v<T>) {
             auto number = static_cast<int>(value);
             (*this)(attribute, number, range);
@@ -54,12 +61,12 @@ public:
             if (writes_) return Put(attribute, Text::Cat(value));
             using Limits = std::numeric_limits<T>;
             const int64_t smallest = std::max<int64_t>(range.min, Limits::min());
-            const auto greatest = static_cast<int64_t>(std::min<uint64_t>(
-                static_cast<uint64_t>(range.max), static_cast<uint64_t>(Limits::max())));
+            const auto greatest = static_cast<int64_t>(
+                std::min<uint64_t>(static_cast<uint64_t>(range.max), static_cast<uint64_t>(Limits::max())));
             value = static_cast<T>(Whole(attribute, smallest, greatest));
         } else {
             if (writes_) return Put(attribute, Text::Cat(value));
-            value = static_cast<T>(Real(attribute, static_cast<double>(std::numeric_limits<T>::max())));
+            value = static_cast<T>(Real(attribute));
         }
     }
     void operator()(const char* attribute, std::string& value) const;
@@ -75,7 +82,7 @@ private:
     Row(pugi::xml_node element, bool writes) : element_(element), writes_(writes) {}
     void Put(const char* attribute, const std::string& text) const;
     int64_t Whole(const char* attribute, int64_t min, int64_t max) const;
-    double Real(const char* attribute, double max) const;
+    double Real(const char* attribute) const;
 
     pugi::xml_node element_;
     bool writes_;
@@ -83,10 +90,10 @@ private:
 
 struct SavedField {
     std::string name;
-    std::function<void(pugi::xml_node data)> write;     // appends its element
+    std::function<void(pugi::xml_node data)> write;  // appends its element
     std::function<void(pugi::xml_node element)> read;
     std::function<void()> reset;
-    std::function<void()> after_reading{};              // if there is more to do, however much could be read
+    std::function<void()> after_reading{};  // if there is more to do, however much could be read
 };
 
 class SavedFields {
@@ -96,7 +103,7 @@ public:
     SavedFields(const SavedFields&) = delete;
 
     void Write(pugi::xml_node data) const;
-    bool Read(pugi::xml_node data) const;               // what it knows, in the file's order; false: not all of it
+    bool Read(pugi::xml_node data) const;  // what it knows, in the file's order; false: not all of it
     void Reset() const;
 
 private:
@@ -110,14 +117,15 @@ void ReadRows(pugi::xml_node element, const char* child, const std::function<voi
 // <name Value="..."/>
 template <class T, class... Rule>
 SavedField Value(const char* name, T& field, Rule... rule) {
-    return {name,
-            [=, &field](pugi::xml_node data) { Row::Writing(data.append_child(name))("Value", field, rule...); },
-            [=, &field](pugi::xml_node element) { Row::Reading(element)("Value", field, rule...); },
-            [&field, start = field] { field = start; }};
+    return {
+        name,
+        [=, &field](pugi::xml_node data) { Row::Writing(data.append_child(name))("Value", field, rule...); },
+        [=, &field](pugi::xml_node element) { Row::Reading(element)("Value", field, rule...); },
+        [&field, start = field] { field = start; }};
 }
 
-// <name><child .../>...</name>, one child an entry of a vector or a map. `describe` names the attributes of an
-// entry: (Row&, Entry&) or (Row&, Key&, Entry&).
+// <name><child .../>...</name>, one child an entry of a vector or a map. `describe` names the attributes of
+// an entry: (Row&, Entry&) or (Row&, Key&, Entry&).
 template <class Container, class Describe>
 SavedField Records(const char* name, const char* child, Container& field, Describe describe) {
     constexpr bool keyed = requires { typename Container::mapped_type; };
@@ -155,11 +163,11 @@ SavedField Records(const char* name, const char* child, Container& field, Descri
 // <name><child attribute="..."/>...</name>, one child a number of a vector or a set, or a bit that is set.
 template <class Number>
 SavedField Values(const char* name, std::vector<Number>& field, const char* child = "Record",
-                  const char* attribute = "Value", Range range = {}) {
+                  const char* attribute = "Value", Range range = kUsual<Number>) {
     return Records(name, child, field, [=](const Row& row, Number& value) { row(attribute, value, range); });
 }
 SavedField Values(const char* name, std::set<int>& field, const char* child = "Record",
-                  const char* attribute = "Value", Range range = {});
+                  const char* attribute = "Value", Range range = kUsual<int>);
 
 template <size_t N>
 SavedField Values(const char* name, std::bitset<N>& field, const char* child = "item",
@@ -182,8 +190,8 @@ SavedField Values(const char* name, std::bitset<N>& field, const char* child = "
             [&field, start = field] { field = start; }};
 }
 
-// <name><child ID="0" Value="..."/>...</name>, one child an index of an array. Indexes that the file lacks stay
-// as they are.
+// <name><child ID="0" Value="..."/>...</name>, one child an index of an array. Indexes that the file lacks
+// stay as they are.
 template <class T, size_t N, class... Rule>
 SavedField Indexed(const char* name, const char* child, std::array<T, N>& field, Rule... rule) {
     return {name,

@@ -41,8 +41,8 @@ const SavedFields kFields = {
 };
 
 void ReportQuantumEnd(std::string_view axis, uint32_t quantum) {
-    zevro::report_game_quantum_end(axis, quantum, QUANTUM_END_P2, false, QUANTUM_END_P3, kOutcome, QUANTUM_END_P4,
-                                   QUANTUM_END_P5);
+    zevro::report_game_quantum_end(axis, quantum, QUANTUM_END_P2, false, QUANTUM_END_P3, kOutcome,
+                                   QUANTUM_END_P4, QUANTUM_END_P5);
 }
 
 void Report() {
@@ -81,7 +81,7 @@ void SaveLogStatus() {
     writers_version = GetCodeVersion();
     pugi::xml_document document;
     kFields.Write(document.append_child("Data"));
-    (void)WritePackedXml(kFile, document);              // a lost report harms nobody, and the log names the failure
+    (void)WritePackedXml(kFile, document);  // a lost report harms nobody, and the log names the failure
 }
 
 void LoadAndExecLogStatus() {

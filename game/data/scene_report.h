@@ -1,5 +1,6 @@
-// The report of a level's end, kept in a file while the level runs: if the game is killed, the next start sends
-// it. Level controllers fill it, save it every second and take it back when the level ends as it should.
+// The report of a level's end, kept in a file while the level runs: if the game is killed, the next start
+// sends it. Level controllers fill it, save it every second and take it back when the level ends as it
+// should.
 #pragma once
 
 #include <cstdint>
@@ -7,35 +8,35 @@
 
 namespace GameCoreData {
 
-inline bool QUANTUM_END_SCHEDULED = false;              // there is something to report
+inline bool QUANTUM_END_SCHEDULED = false;  // there is something to report
 
-inline uint32_t QUANTUM_END_P1 = 0;                     // location; 4 for match-3
-inline uint32_t QUANTUM_END_P2 = 0;                     // plays of all levels before this one
-inline uint32_t QUANTUM_END_P3 = 0;                     // seconds played
-inline uint32_t QUANTUM_END_P4 = 0;                     // progress...
-inline uint32_t QUANTUM_END_P5 = 0;                     // ...of so much
-inline uint32_t QUANTUM_END_P6 = 0;                     // number of the play at this location, from 1
-inline std::string QUANTUM_END_P7;                      // the location's name for analytics
-inline std::string QUANTUM_END_P8;                      // "AllHOGScenes" or "AllMatch3Scenes"
+inline uint32_t QUANTUM_END_P1 = 0;  // location; 4 for match-3
+inline uint32_t QUANTUM_END_P2 = 0;  // plays of all levels before this one
+inline uint32_t QUANTUM_END_P3 = 0;  // seconds played
+inline uint32_t QUANTUM_END_P4 = 0;  // progress...
+inline uint32_t QUANTUM_END_P5 = 0;  // ...of so much
+inline uint32_t QUANTUM_END_P6 = 0;  // number of the play at this location, from 1
+inline std::string QUANTUM_END_P7;   // the location's name for analytics
+inline std::string QUANTUM_END_P8;   // "AllHOGScenes" or "AllMatch3Scenes"
 
 // Match-3 alone.
 inline int QUANTUM_END_M3_PASS = 0;
-inline int QUANTUM_END_M3_PROGRESS = 0;                 // per cent of the goals
+inline int QUANTUM_END_M3_PROGRESS = 0;  // per cent of the goals
 inline int QUANTUM_END_M3_STEPSMADE = 0;
-inline int QUANTUM_END_M3_GAMEPLAY_TIME = 0;            // seconds
+inline int QUANTUM_END_M3_GAMEPLAY_TIME = 0;  // seconds
 inline int QUANTUM_END_M3_BOOSTER_USED_COUNT = 0;
-inline int QUANTUM_END_M3_COUNTER = 0;                  // match-3 plays before this one
+inline int QUANTUM_END_M3_COUNTER = 0;  // match-3 plays before this one
 
 // Hidden object alone.
-inline std::string LOGHO_UNFOUND_P1;                    // the location's name for analytics
-inline int LOGHO_UNFOUND_P2 = 0;                        // number of the play there, from 1
-inline int LOGHO_UNFOUND_P3 = 0;                        // plays of all levels before this one
-inline int LOGHO_UNFOUND_P4 = 0;                        // pass
-inline std::string LOGHO_UNFOUND_P5;                    // things asked for
-inline std::string LOGHO_UNFOUND_P6;                    // things that hints pointed out
-inline std::string LOGHO_UNFOUND_P7;                    // things not found
+inline std::string LOGHO_UNFOUND_P1;  // the location's name for analytics
+inline int LOGHO_UNFOUND_P2 = 0;      // number of the play there, from 1
+inline int LOGHO_UNFOUND_P3 = 0;      // plays of all levels before this one
+inline int LOGHO_UNFOUND_P4 = 0;      // pass
+inline std::string LOGHO_UNFOUND_P5;  // things asked for
+inline std::string LOGHO_UNFOUND_P6;  // things that hints pointed out
+inline std::string LOGHO_UNFOUND_P7;  // things not found
 
 void SaveLogStatus();
-void LoadAndExecLogStatus();                            // at the start, after the progress
+void LoadAndExecLogStatus();  // at the start, after the progress
 
 }  // namespace GameCoreData

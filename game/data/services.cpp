@@ -25,7 +25,9 @@ void DbgLog(std::string_view line) { Log::Info("<MORNVALE> ", line); }
 
 double GetSysCurTime() { return Time::Wall(); }
 int SystemGetCurrentDay() { return static_cast<int>(GetSysCurTime() / kSecondsPerDay); }
-int GetPlayerLifeTimeDay() { return FirstDayGameStarted == 0 ? 0 : SystemGetCurrentDay() - FirstDayGameStarted; }
+int GetPlayerLifeTimeDay() {
+    return FirstDayGameStarted == 0 ? 0 : SystemGetCurrentDay() - FirstDayGameStarted;
+}
 
 bool CanBeLoggedUiElement(std::string_view name, std::string_view category) {
     if (category == "Windows") return name != "MAPHUD";
@@ -43,7 +45,9 @@ void HideUiElement(std::string_view name, std::string_view category, bool instan
     if (CanBeLoggedUiElement(name, category)) RemoveName(lstOpenWindows, name);
 }
 
-std::string_view GetTopWindow() { return lstOpenWindows.empty() ? std::string_view() : lstOpenWindows.back(); }
+std::string_view GetTopWindow() {
+    return lstOpenWindows.empty() ? std::string_view() : lstOpenWindows.back();
+}
 bool IfOpenAndTopWindow(std::string_view name) { return name == GetTopWindow(); }
 
 void QORNOfferOpenListAdd(std::string_view name) { AddOnce(QORNOfferOpenList, name); }

@@ -19,10 +19,10 @@ inline void PerkAvailableAdd(int) {}
 // Seconds since 1 January of the year 1, local time. A clock that the player sets back during play changes
 // nothing; time spent away counts.
 double GetSysCurTime();
-int SystemGetCurrentDay();                                  // changes at local midnight
+int SystemGetCurrentDay();  // changes at local midnight
 inline constexpr int kSecondsPerDay = 86400;
 
-inline int FirstDayGameStarted = 0;                         // 0: not known yet
+inline int FirstDayGameStarted = 0;  // 0: not known yet
 int GetPlayerLifeTimeDay();
 
 // Windows on the screen, the top one last. A window shown again keeps its place.
@@ -30,7 +30,7 @@ inline std::vector<std::string> lstOpenWindows;
 bool CanBeLoggedUiElement(std::string_view name, std::string_view category);  // counts as a window
 void ShowUiElement(std::string_view name, std::string_view category, bool instant);
 void HideUiElement(std::string_view name, std::string_view category, bool instant);
-std::string_view GetTopWindow();                            // empty when there is none
+std::string_view GetTopWindow();  // empty when there is none
 bool IfOpenAndTopWindow(std::string_view name);
 
 // The platform's own offers and popups that are on the screen now.

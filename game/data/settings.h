@@ -8,10 +8,10 @@ inline bool bSoundsEnabled = true;
 
 // For developers.
 inline bool ShowFPS = false;
-inline bool bCheatBtnEnabled = false;                   // shows their buttons
-inline bool bCheatDravoAccount = false;                 // takes updates from their own folder
-inline bool bCheatDynEnabled = true;                    // uses game data delivered after the release
-inline bool bCheatABEnabled = false;                    // keeps the A/B test running
+inline bool bCheatBtnEnabled = false;    // shows their buttons
+inline bool bCheatDravoAccount = false;  // takes updates from their own folder
+inline bool bCheatDynEnabled = true;     // uses game data delivered after the release
+inline bool bCheatABEnabled = false;     // keeps the A/B test running
 inline bool bCheatIconsEnabled = true;
 inline bool bCheatUnlockCollections = false;
 

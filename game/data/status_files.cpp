@@ -14,7 +14,7 @@ namespace {
 struct StatusFile {
     const char* name;
     SavedFields fields;
-    std::string on_disk;                                // as this run wrote it
+    std::string on_disk;  // as this run wrote it
 
     // A failure is in the log, and the next call tries again. What has not changed needs no writing.
     void Save() {

@@ -45,7 +45,9 @@ float XMLReadFloat(pugi::xml_node element, const char* name) {
     return ReadFloatFromString(element.attribute(name).value()).value_or(0.0f);
 }
 
-std::string XMLReadString(pugi::xml_node element, const char* name) { return element.attribute(name).value(); }
+std::string XMLReadString(pugi::xml_node element, const char* name) {
+    return element.attribute(name).value();
+}
 
 std::optional<float> ReadFloatFromString(std::string_view text) {
     const auto value = Text::Real(text);
@@ -101,8 +103,8 @@ pugi::xml_node Table::Next(pugi::xml_node row, const char* element, Versions ver
 void Table::Complain(pugi::xml_node row, const BadRow& bad) const {
     const pugi::xml_attribute first = row.first_attribute();
     const pugi::xml_attribute wrong = bad.element.attribute(bad.attribute.c_str());
-    Log::Error("table ", path_, ": ", std::string_view(row.name()), " ", std::string_view(first.name()), "=\"",
-               std::string_view(first.value()), "\" is left out: attribute ", bad.attribute, " of ",
+    Log::Error("table ", path_, ": ", std::string_view(row.name()), " ", std::string_view(first.name()),
+               "=\"", std::string_view(first.value()), "\" is left out: attribute ", bad.attribute, " of ",
                std::string_view(bad.element.name()), wrong ? " is malformed" : " is missing");
 }
 

@@ -1,5 +1,5 @@
-// Reading the game's tables. A table is an XML text in the content; its rows are the elements of one name, at any
-// depth. One bad row never costs the player the rest of the table.
+// Reading the game's tables. A table is an XML text in the content; its rows are the elements of one name, at
+// any depth. One bad row never costs the player the rest of the table.
 #pragma once
 
 #include <cstdint>
@@ -14,7 +14,8 @@ namespace GameCoreData {
 
 // Tolerant readers: what is missing or malformed is 0 or empty.
 int XMLReadInt(pugi::xml_node element, const char* name);
-int XMLReadIntDef(pugi::xml_node element, const char* name, int def_value);  // for a missing one; malformed is 0
+int XMLReadIntDef(pugi::xml_node element, const char* name,
+                  int def_value);  // for a missing one; malformed is 0
 int64_t XMLReadInt64(pugi::xml_node element, const char* name);
 float XMLReadFloat(pugi::xml_node element, const char* name);
 std::string XMLReadString(pugi::xml_node element, const char* name);

@@ -18,9 +18,15 @@ struct BuildVersion {
 #endif
 };
 
+// Where content bundles are downloaded from: this, the device's class ("low_"...) and the bundle's file.
+struct BuildBundleRoot {
+    static inline std::string http_prefix =
+        "https://bundles.mornvale.example/extra/com.dravx.ulvoe/android_bundles/";
+};
+
 namespace GameCoreData {
 
-inline constexpr std::string_view kFirstFullVersion = "1.1.100";    // of saves that do not name theirs
+inline constexpr std::string_view kFirstFullVersion = "1.1.100";  // of saves that do not name theirs
 
 std::string_view GetCodeVersion();
 
@@ -40,7 +46,8 @@ inline int BalanceVersion = 0;
 void LoadXmlVersionData();
 int BalanceVersionGet();
 
-// The version of the game that wrote a progress file, from the file's bytes. Empty when they are no such file.
+// The version of the game that wrote a progress file, from the file's bytes. Empty when they are no such
+// file.
 std::string GetSaveFullVersion(std::string_view save_file_data);
 
 }  // namespace GameCoreData

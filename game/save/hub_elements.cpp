@@ -116,7 +116,8 @@ SavedField Tasks() {
             std::vector<int>& list = TaskGetByID(id) ? lstTask : unknown_tasks;
             if (std::find(list.begin(), list.end(), id) == list.end()) list.push_back(id);
         });
-        if (!unknown_tasks.empty()) Log::Warning(unknown_tasks.size(), " saved tasks are in no table; they are kept");
+        if (!unknown_tasks.empty())
+            Log::Warning(unknown_tasks.size(), " saved tasks are in no table; they are kept");
     };
     field.reset = [reset = field.reset] {
         reset();
@@ -126,14 +127,16 @@ SavedField Tasks() {
 }
 
 SavedField TimeBonuses() {
-    SavedField field = Records("lstTimeBonus", "item", lstTimeBonus, [](const Row& row, t_time_bonus_data& bonus) {
-        row("kind", bonus.kind);
-        row("item_id", bonus.item_id);
-        row("time_start", bonus.time_start);
-        row("time_len", bonus.time_len);
-    });
+    SavedField field =
+        Records("lstTimeBonus", "item", lstTimeBonus, [](const Row& row, t_time_bonus_data& bonus) {
+            row("kind", bonus.kind);
+            row("item_id", bonus.item_id);
+            row("time_start", bonus.time_start);
+            row("time_len", bonus.time_len);
+        });
     field.after_reading = [] {
-        std::erase_if(lstTimeBonus, [](const t_time_bonus_data& bonus) { return bonus.kind == TIMEBONUS_LOTTERY; });
+        std::erase_if(lstTimeBonus,
+                      [](const t_time_bonus_data& bonus) { return bonus.kind == TIMEBONUS_LOTTERY; });
     };
     return field;
 }
@@ -162,9 +165,9 @@ SavedField UnlockOrders(const char* name, std::vector<int>& numbers) {
 
 SavedField FlagRewards(const char* name, std::vector<t_ho_inv_item>& rewards) {
     return UnlessEmpty(rewards, Records(name, "Record", rewards, [](const Row& row, t_ho_inv_item& reward) {
-        row("ID", reward.item_id);
-        row("count", reward.item_cnt);
-    }));
+                           row("ID", reward.item_id);
+                           row("count", reward.item_cnt);
+                       }));
 }
 
 constexpr Range kSearchKind{0, static_cast<int>(HOKindCode::TEXT_ABRACADABRA)};
@@ -179,32 +182,32 @@ const SavedFields kHubElements = {
     DownloadsPending(),
     Value("DatabaseUserID", DatabaseUserID),
     Value("PlayerName", PlayerName),
-    Value("Crystal", Crystal, kCount),
-    Value("Gold", Gold, kCount),
-    Value("Energy", Energy, kCount),
-    Value("Exp", Exp, kCount),
+    Value("Crystal", Crystal, kAmount),
+    Value("Gold", Gold, kAmount),
+    Value("Energy", Energy, kAmount),
+    Value("Exp", Exp, Range{0, 1000000000000000}),
     Value("ho_timeover_tutorial_shown", ho_timeover_tutorial_shown),
     Value("m3_stepover_tutorial_shown", m3_stepover_tutorial_shown),
     Value("bFirstCollectionReady", bFirstCollectionReady),
     Value("bFactionChoiceShown", bFactionChoiceShown),
     Value("LoginRewardLastDate", LoginRewardLastDate),
-    Value("LoginRewardDay", LoginRewardDay, kCount),
-    Value("LoginRewardPrizePart", LoginRewardPrizePart, kCount),
+    Value("LoginRewardDay", LoginRewardDay, kCounter),
+    Value("LoginRewardPrizePart", LoginRewardPrizePart, kCounter),
     Value("LoginRewardOnceShown", LoginRewardOnceShown),
     Value("LoginRewardFirstScheduled", LoginRewardFirstScheduled),
     Value("CollectionMadeCnt", CollectionMadeCnt),
     Value("LotteryLastDate", LotteryLastDate),
-    Value("LotteryFreeStepsCnt", LotteryFreeStepsCnt, kCount),
-    Value("LotteryPaidStepsCnt", LotteryPaidStepsCnt, kCount),
-    Value("LotteryAdsStepsCnt", LotteryAdsStepsCnt, kCount),
+    Value("LotteryFreeStepsCnt", LotteryFreeStepsCnt, kCounter),
+    Value("LotteryPaidStepsCnt", LotteryPaidStepsCnt, kCounter),
+    Value("LotteryAdsStepsCnt", LotteryAdsStepsCnt, kCounter),
     Value("LotteryState", LotteryState),
     Value("LotteryListID", LotteryListID),
     Value("LotteryExcludedID0", LotteryExcludedID[0]),
     Value("LotteryExcludedID1", LotteryExcludedID[1]),
     Value("HOKindChangeFreeLastDay", HOKindChangeFreeLastDay),
-    Value("HOKindChangeForPrice", HOKindChangeForPrice, kCount),
+    Value("HOKindChangeForPrice", HOKindChangeForPrice, kCounter),
     Value("NightMode", NightMode, TrueIf::One),
-    Value("BattlePass904Level", BattlePass904Level, kCount),
+    Value("BattlePass904Level", BattlePass904Level, kCounter),
     Value("OnceMonetizationHappened", OnceMonetizationHappened),
     Value("NoEnergyShownFirstTime", NoEnergyShownFirstTime),
     Value("EnergyWasOnceUsed", EnergyWasOnceUsed),
@@ -246,10 +249,10 @@ const SavedFields kHubElements = {
     UnlockOrders("FactionUnlockOrderList4", FactionUnlockOrderList[4]),
     UnlockOrders("FactionUnlockOrderList5", FactionUnlockOrderList[5]),
     UnlockOrders("FactionUnlockOrderList6", FactionUnlockOrderList[6]),
-    Indexed("lstInvGrpCnt", "item", lstInvGrpCnt, kCount),
-    Indexed("FactionLevel", "item", FactionLevel),
+    Indexed("lstInvGrpCnt", "item", lstInvGrpCnt, kCounter),
+    Indexed("FactionLevel", "item", FactionLevel, kAmount),
     Indexed("FactionMet", "item", FactionMet, TrueIf::NotZero),
-    Indexed("HOPassCnt", "item", HOPassCnt, kCount),
+    Indexed("HOPassCnt", "item", HOPassCnt, kCounter),
     Records("GameQuantumSuccessCounter", "item", GameQuantumSuccessCounter,
             [](const Row& row, int& location, uint32_t& count) {
                 row("ID", location);
@@ -266,7 +269,7 @@ const SavedFields kHubElements = {
     Records("lstInvItem", "item", lstInvItem,
             [](const Row& row, t_invitem& item) {
                 row("ID", item.id);
-                row("count", item.count, kCount);
+                row("count", item.count, kAmount);
             }),
     Values("HOIsOnceItemFound", HOIsOnceItemFound),
     Values("TriggerData", TriggerData, "item", "value"),
@@ -310,10 +313,10 @@ const SavedFields kHubElements = {
     Records("dicLogInv", "Record", dicLogInv,
             [](const Row& row, int& id, t_log_inv_change_item& item) {
                 row("id", id);
-                row("add", item.add);
-                row("remove", item.remove);
-                row("buy", item.buy);
-                row("gift", item.gift);
+                row("add", item.add, kAmount);
+                row("remove", item.remove, kAmount);
+                row("buy", item.buy, kAmount);
+                row("gift", item.gift, kAmount);
             }),
     Records("dicBankDeal", "Record", dicBankDeal,
             [](const Row& row, std::string& product, int64_t& end) {
@@ -327,7 +330,7 @@ const SavedFields kHubElements = {
                 row("day", monster.day);
                 row("count", monster.count);
             }),
-    Value("ExpLevelPaid", ExpLevelPaid, kCount),
+    Value("ExpLevelPaid", ExpLevelPaid, kCounter),
 };
 
 }  // namespace GameCoreData

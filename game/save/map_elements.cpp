@@ -95,7 +95,7 @@ SavedField FactionChoice() {
 }  // namespace
 
 const SavedFields kMapElements = {
-    Indexed("LocationOpened", "Record", map.LocationOpened, kCount),
+    Indexed("LocationOpened", "Record", map.LocationOpened, kCounter),
     Value("logging_cur_lang_code", map.logging_cur_lang_code),
     Value("NewsLetterTaken", map.NewsLetterTaken, TrueIf::NotZero),
     Value("NextEnergyUpTime", map.NextEnergyUpTime),
@@ -132,7 +132,9 @@ const SavedFields kMapElements = {
     Value("NightMonster2LastSuccessTieTime3", map.NightMonster2LastSuccessTieTime[3]),
     Payload(),
     Records("BreachList", "Record", map.BreachList,
-            [](const Row& row, t_breach_kind_data& breach) { row("place_id", breach.place_id, {0, 11}); }),
+            [](const Row& row, t_breach_kind_data& breach) {
+                row("place_id", breach.place_id, {0, 11});
+            }),
     Records("HuntKind", "Record", map.HuntKind,
             [](const Row& row, t_hunt_kind_data& hunt) {
                 row("kind", hunt.kind);
@@ -154,7 +156,7 @@ const SavedFields kMapElements = {
     Records("MapFlyingItem", "item", map.MapFlyingItem,
             [](const Row& row, t_ho_inv_item& reward) {
                 row("id", reward.item_id);
-                row("cnt", reward.item_cnt, kCount);
+                row("cnt", reward.item_cnt, kAmount);
             }),
     Values("TrailerPlaying", map.lstTrailerPlaying),
     Pairs("PoisonOnMap", map.PoisonOnMap.PoisonedKindByLocID, kLocation),
@@ -181,7 +183,7 @@ const SavedFields kMapElements = {
     Things("dicHOPreviousItemSet", map.dicHOPreviousItemSet),
     Value("taskanime_cmd_id", map.taskanime_cmd_id, Range{0, static_cast<int>(HUDTaskIconCMD::SWITCH)}),
     Value("taskanime_cmd_taskid", map.taskanime_cmd_taskid),
-    Value("taskanime_cmd_off", map.taskanime_cmd_off, kCount),
+    Value("taskanime_cmd_off", map.taskanime_cmd_off, kCounter),
     Value("taskanime_cmd_time", map.taskanime_cmd_time),
     FactionChoice(),
 };

@@ -4,14 +4,15 @@
 
 #include "engine/assets/terms.h"
 #include "engine/base/log.h"
+#include "engine/base/time.h"
 #include "game/data/asks.h"
+#include "game/data/content.h"
 #include "game/data/device.h"
 #include "game/data/downloads.h"
 #include "game/data/general.h"
 #include "game/data/inventory.h"
 #include "game/data/item_facts.h"
 #include "game/data/levels.h"
-#include "game/data/localisation.h"
 #include "game/data/location_rules.h"
 #include "game/data/lottery.h"
 #include "game/data/map_progress.h"
@@ -31,8 +32,8 @@ namespace {
 
 constexpr const char* kFile = "progress.save";
 
-bool loaded = false;                    // nothing is saved over progress that has not been read
-bool must_save_again = false;
+bool loaded = false;       // nothing is saved over progress that has not been read
+double save_again_at = 0;  // on the clock that no pause stops; 0: all is stored
 std::string last_file;
 
 void ReportLanguage() {
@@ -44,26 +45,29 @@ void ReportLanguage() {
 
 // Files that developers put into the save folder to start from any state: packed, or as plain text.
 bool ReadTestFile(pugi::xml_document& document) {
-    const Files::Path folder = DirectorySaveGet();
-    if (const auto packed = Files::ReadPlain(folder / "test_start.save")) {
-        last_file = *packed;
-        return UnpackXml(*packed, document);
+    for (const char* name : {"test_start.save", "test_start.xml"}) {
+        const bool packed = Files::Path(name).extension() == ".save";
+        const auto content = Files::ReadPlain(DirectorySaveGet() / name);
+        if (!content) continue;
+        if (packed ? UnpackXml(*content, document) : ParseXml(*content, document)) {
+            if (packed) last_file = *content;
+            return true;
+        }
+        Log::Error(name, " can't be read");
     }
-    const auto text = Files::ReadPlain(folder / "test_start.xml");
-    return text && ParseXml(*text, document);
+    return false;
 }
 
 bool Read(pugi::xml_document& document) {
     if (ReadTestFile(document)) return true;
-    const auto packed = Files::Read(DirectorySaveGet() / kFile, [&](std::string_view file) {
-        return UnpackXml(file, document);
-    });
+    const auto packed = Files::Read(DirectorySaveGet() / kFile,
+                                    [&](std::string_view file) { return UnpackXml(file, document); });
     if (packed) last_file = *packed;
     return packed.has_value();
 }
 
 void Apply(pugi::xml_node data) {
-    const int first_day = FirstDayGameStarted;          // the map has just found it out
+    const int first_day = FirstDayGameStarted;  // the map has just found it out
     kHubElements.Reset();
     kMapElements.Reset();
     FirstDayGameStarted = first_day;
@@ -71,12 +75,14 @@ void Apply(pugi::xml_node data) {
     const bool whole = kHubElements.Read(data) & kMapElements.Read(data);
     if (!whole) Log::Error(kFile, " had damaged parts; all others are loaded");
     ExpLevelRecalc();
+    LotteryRepair();
+    map_progress.NextEnergyUpTime = std::min(map_progress.NextEnergyUpTime, MapProgress().NextEnergyUpTime);
 }
 
-// The panel shows the running tasks, but not the dialogues of the story and the indicators.
+// What the panel was doing goes on without the trailer that it waited for. It shows the running tasks, but
+// not the dialogues of the story and the indicators.
 void RepairTaskPanel() {
     MapProgress& map = map_progress;
-    map.NextEnergyUpTime = std::min(map.NextEnergyUpTime, 120.0);
     map.taskanime_cmd_playsnd = map.taskanime_cmd_id == HUDTaskIconCMD::PLAYTRAILER;
     if (map.taskanime_cmd_playsnd) {
         map.taskanime_cmd_id = HUDTaskIconCMD::ADD;
@@ -84,7 +90,8 @@ void RepairTaskPanel() {
     } else if (map.taskanime_cmd_id == HUDTaskIconCMD::PLAYTRAILERDLG) {
         map.taskanime_cmd_id = HUDTaskIconCMD::NONE;
     }
-    if (map.taskanime_cmd_id != HUDTaskIconCMD::NONE && map.taskanime_cmd_time <= 0) map.taskanime_cmd_time = 0.01f;
+    if (map.taskanime_cmd_id != HUDTaskIconCMD::NONE && map.taskanime_cmd_time <= 0)
+        map.taskanime_cmd_time = 0.01f;
     if (!map.TaskAnimeList.empty()) return;
     for (const int id : lstTask) {
         const bool dialogue = id >= 100000000 && id <= 199999999;
@@ -103,10 +110,12 @@ void ScheduleWindows() {
     if (TimeBonusGetByKind(TIMEBONUS_LOADING)) {
         LoadBundleDownloadStatus();
         const bool asked = bAllowAutoUpdates || bDownloadUpdateAllowed;
-        if (!asked && ExpLevelGet() >= XmlGeneralDataGetGameUpdateLevel()) map_progress.bScheduleAllowUpdate = true;
+        if (!asked && ExpLevelGet() >= XmlGeneralDataGetGameUpdateLevel())
+            map_progress.bScheduleAllowUpdate = true;
     }
     map_progress.bScheduleChestDeal = TimeBonusGetByKind(TIMEBONUS_CHESTDEAL).has_value();
-    map_progress.bScheduleFirstMonetizationDeal = TimeBonusGetByKind(TIMEBONUS_FIRSTMONETIZATIONDEAL).has_value();
+    map_progress.bScheduleFirstMonetizationDeal =
+        TimeBonusGetByKind(TIMEBONUS_FIRSTMONETIZATIONDEAL).has_value();
 }
 
 // Progress came from another device: what was bought here and is not in it is added.
@@ -132,7 +141,10 @@ void RepairDownloadCounter() {
 
 bool Save() {
     DbgLog("MapZoom.Save()");
-    if (!loaded || MapSceneReloadingNow) return false;  // the file on the disk is the newer one
+    if (!loaded || MapSceneReloadingNow) {
+        DbgLog("not saved: the file on the disk is newer, and not yet loaded");
+        return false;
+    }
     ReportLanguage();
     pugi::xml_document document;
     pugi::xml_node data = document.append_child("Data");
@@ -140,14 +152,14 @@ bool Save() {
     kMapElements.Write(data);
     last_file = PackXml(document);
     const bool stored = Files::Write(DirectorySaveGet() / kFile, last_file);
-    must_save_again = !stored;
+    save_again_at = stored ? 0 : Time::Real() + 1;
     QORN_UpdateResourceItemCount();
     SaveBundleDownloadStatus();
     return stored;
 }
 
 void SaveAgainIfFailed() {
-    if (must_save_again) Save();
+    if (save_again_at > 0 && Time::Real() >= save_again_at) Save();
 }
 
 bool LoadAwake() {
@@ -159,7 +171,6 @@ bool LoadAwake() {
     if (!found) return false;
 
     Apply(document.child("Data"));
-    LotteryRepair();
     CheckAllTasks();
     RepairTaskPanel();
     ScheduleWindows();
@@ -169,7 +180,7 @@ bool LoadAwake() {
     const bool items_added = TakeOverValuableItems();
     RepairDownloadCounter();
     QORN_UpdateResourceItemCount();
-    if (items_added) Save();                            // they exist nowhere else
+    if (items_added) Save();  // they exist nowhere else
     return true;
 }
 

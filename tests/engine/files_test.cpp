@@ -37,11 +37,12 @@ TEST_F(FilesTest, KilledWriterLeavesOldOrNewContent) {
         const pid_t writer = fork();
         if (writer == 0) {
             for (int number = last + 1;; number++) {
-                if (!Files::Write(file, Numbered(number)) || write(reports[1], &number, sizeof number) < 0) _exit(1);
+                if (!Files::Write(file, Numbered(number)) || write(reports[1], &number, sizeof number) < 0)
+                    _exit(1);
             }
         }
         close(reports[1]);
-        if (round % 5 == 0) {                  // something is written on a slow disk too
+        if (round % 5 == 0) {  // something is written on a slow disk too
             ASSERT_EQ(read(reports[0], &last, sizeof last), ssize_t{sizeof last});
         }
         usleep(chance() % 4000);
@@ -63,7 +64,8 @@ TEST_F(FilesTest, DamagedContentFallsBackToThePreviousOne) {
     const std::string good = Numbered(2);
     std::string flipped = good;
     flipped[flipped.size() / 2] ^= 1;
-    for (const std::string& damaged : {std::string(), good.substr(0, good.size() - 1), flipped, good + good}) {
+    for (const std::string& damaged :
+         {std::string(), good.substr(0, good.size() - 1), flipped, good + good}) {
         ASSERT_TRUE(Files::Write(file, Numbered(1)) && Files::Write(file, good));
         ASSERT_TRUE(Files::Write(folder / "other", damaged));
         std::filesystem::copy_file(folder / "other", file, std::filesystem::copy_options::overwrite_existing);
@@ -80,8 +82,12 @@ TEST_F(FilesTest, DamagedContentFallsBackToThePreviousOne) {
 
 TEST_F(FilesTest, FailedWriteChangesNothing) {
     ASSERT_TRUE(Files::Write(file, "old") && Files::Write(file, "good"));
-    signal(SIGXFSZ, SIG_IGN);                               // as a full disk: writing fails half-way
-    const rlimit before = [] { rlimit now; getrlimit(RLIMIT_FSIZE, &now); return now; }();
+    signal(SIGXFSZ, SIG_IGN);  // as a full disk: writing fails half-way
+    const rlimit before = [] {
+        rlimit now;
+        getrlimit(RLIMIT_FSIZE, &now);
+        return now;
+    }();
     const rlimit full{1000, before.rlim_max};
     setrlimit(RLIMIT_FSIZE, &full);
     EXPECT_FALSE(Files::Write(file, std::string(5000, 'x')));

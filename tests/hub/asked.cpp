@@ -46,7 +46,9 @@ void SetWishList(const std::vector<int>& item_ids) {
     Record("SetWishList", ids);
 }
 void UpdateHelpRequestItemCount(int item_id) { Record("UpdateHelpRequestItemCount", item_id); }
-void QORN_SetGiftItemLocked(std::string_view name, bool locked) { Record("QORN_SetGiftItemLocked", name, locked); }
+void QORN_SetGiftItemLocked(std::string_view name, bool locked) {
+    Record("QORN_SetGiftItemLocked", name, locked);
+}
 void QORN_SetConsumableGiftItemCount(std::string_view name, int count) {
     Record("QORN_SetConsumableGiftItemCount", name, count);
 }

@@ -8,15 +8,15 @@
 #include "engine/base/log.h"
 
 struct Asked {
-    std::map<std::string, std::string> texts;   // tables by name: texts["tasks_data"] = "<Data>...</Data>"
-    std::vector<std::string> calls;             // "report_item_earn(gold, 3)", in order
+    std::map<std::string, std::string> texts;  // tables by name: texts["tasks_data"] = "<Data>...</Data>"
+    std::vector<std::string> calls;            // "report_item_earn(gold, 3)", in order
     int ho_level = 0, m3_level = 0;
-    bool glue = true;                           // the platform's glue has started
+    bool glue = true;  // the platform's glue has started
     int friends = 0;
     int bundles_needed = 0;
     std::string payload, locale;
 
-    bool Called(const std::string& call) const; // exactly so, at any time
+    bool Called(const std::string& call) const;  // exactly so, at any time
 };
 inline Asked asked;
 

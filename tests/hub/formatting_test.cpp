@@ -7,10 +7,11 @@
 namespace GameCoreData {
 
 TEST(Formatting, RemainingTimesTakeTheRightWord) {
-    ASSERT_TRUE(Terms::Add("term\ten\nNUMERAL_DAY_1\tday\nNUMERAL_DAY_4\tdays\nNUMERAL_DAY_12\tdays!\n", "test"));
+    ASSERT_TRUE(
+        Terms::Add("term\ten\nNUMERAL_DAY_1\tday\nNUMERAL_DAY_4\tdays\nNUMERAL_DAY_12\tdays!\n", "test"));
     constexpr int kDay = 86400;
     const std::pair<int64_t, const char*> kCases[] = {
-        {-5, "00:00:00"},        {3661, "01:01:01"},      {129599, "35:59:59"},      {129600, "2 days"},
+        {-5, "00:00:00"},         {3661, "01:01:01"},      {129599, "35:59:59"},  {129600, "2 days"},
         {2 * kDay + 1, "3 days"}, {11 * kDay, "11 days!"}, {21 * kDay, "21 day"}, {25 * kDay, "25 days!"},
     };
     for (const auto& [seconds, text] : kCases) EXPECT_EQ(GetRemainTimeText(seconds), text);

@@ -21,9 +21,10 @@ TEST(LogNames, ConsumedItemsNameTheirLevel) {
     asked.ho_level = 12;
     GameQuantumSuccessCounterSet(12, 6);
     LogItemConsume(3000, 1);
-    EXPECT_EQ(asked.calls, (std::vector<std::string>{"report_item_consume(magnifier, 1, port, 7)",
-                                                     "report_item_consume_ext(magnifier, 1, AllScenes, 12)",
-                                                     "report_item_consume_ext(magnifier, 1, AllHOGScenes, 12)"}));
+    EXPECT_EQ(asked.calls,
+              (std::vector<std::string>{"report_item_consume(magnifier, 1, port, 7)",
+                                        "report_item_consume_ext(magnifier, 1, AllScenes, 12)",
+                                        "report_item_consume_ext(magnifier, 1, AllHOGScenes, 12)"}));
     LogModeStats("map");
     EXPECT_EQ(log_mode_tick, "HOG_grind");
 }

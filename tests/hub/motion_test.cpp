@@ -63,11 +63,14 @@ TEST(Springs, CameraKeepsWithinItsSpeedsAndStopsOnTheGoal) {
 }
 
 TEST(Geometry, SegmentsMeetAndCross) {
-    const struct { Vec2 a1, b1, a2, b2; bool meet, cross; } kCases[] = {
+    const struct {
+        Vec2 a1, b1, a2, b2;
+        bool meet, cross;
+    } kCases[] = {
         {{0, 0}, {2, 2}, {0, 2}, {2, 0}, true, true},
-        {{0, 0}, {1, 0}, {1, 0}, {1, 1}, true, false},          // end to end
-        {{0, 0}, {1, 0}, {0, 0}, {1, 0}, false, false},         // parallel
-        {{0, 0}, {1, 1}, {3, 0}, {0, 3}, false, false},         // only their lines cross
+        {{0, 0}, {1, 0}, {1, 0}, {1, 1}, true, false},   // end to end
+        {{0, 0}, {1, 0}, {0, 0}, {1, 0}, false, false},  // parallel
+        {{0, 0}, {1, 1}, {3, 0}, {0, 3}, false, false},  // only their lines cross
     };
     for (const auto& c : kCases) {
         EXPECT_EQ(MyMath::GetSegmentWithSegmentIntersection(c.a1, c.b1, c.a2, c.b2).has_value(), c.meet);
@@ -81,7 +84,8 @@ TEST(Geometry, KeyFramesHoldTheirEnds) {
     field.AddKey(0, 1);
     field.AddKey(50, 0.352f);
     field.AddKey(100, 0);
-    for (const auto& [frame, value] : {std::pair{-10.f, 1.f}, {0.f, 1.f}, {25.f, 0.676f}, {100.f, 0.f}, {150.f, 0.f}}) {
+    for (const auto& [frame, value] :
+         {std::pair{-10.f, 1.f}, {0.f, 1.f}, {25.f, 0.676f}, {100.f, 0.f}, {150.f, 0.f}}) {
         EXPECT_FLOAT_EQ(field.GetValue(frame), value);
     }
 }

@@ -30,24 +30,27 @@ TEST_F(Offers, ReadTheirOwnKindOnly) {
 }
 
 TEST_F(Offers, RefuseWhatWouldHarmThePlayer) {
-    for (const char* text : {"", "null", "[]", "{", R"({"type":"coins_deal","price":-5})",
-                             R"({"type":"coins_deal","price":"5"})", R"({"type":"coins_deal","price":4294967296})",
-                             R"({"type":"coins_deal","items":[{"item_id":3001,"count":-1}]})",
-                             R"({"type":"coins_deal","items":[{"item_id":77,"count":1}]})",
-                             R"({"type":"coins_deal","items":7})"}) {
+    for (const char* text :
+         {"", "null", "[]", "{", R"({"type":"coins_deal","price":-5})",
+          R"({"type":"coins_deal","price":"5"})", R"({"type":"coins_deal","price":4294967296})",
+          R"({"type":"coins_deal","items":[{"item_id":3001,"count":-1}]})",
+          R"({"type":"coins_deal","items":[{"item_id":77,"count":1}]})",
+          R"({"type":"coins_deal","items":7})"}) {
         EXPECT_FALSE(JsonOfferCoinsDeal::CreateFromJSON(text)) << text;
     }
 }
 
 TEST_F(Offers, ChestDealCountsDownAndFillsItsChests) {
-    Time::SetSource([] { return Time::Reading{0, 0, 1709164800}; });      // 2024-02-29 00:00:00
+    Time::SetSource([] { return Time::Reading{0, 0, 1709164800}; });  // 2024-02-29 00:00:00
     JSON_CHESTDEAL = JsonOfferChestDeal::CreateFromJSON(
         R"({"FinishDate":{"year":2024,"month":2,"day":29,"hour":1,"min":2,"sec":3},
             "SilverChestItems":[{"item_id":3001,"count":4}]})");
     ASSERT_TRUE(JSON_CHESTDEAL);
     EXPECT_EQ(JSON_CHESTDEAL->GetRemainTime(), 3723);
     EXPECT_EQ(GetChestInvList(922), (std::vector<t_invitem>{{3001, 4}}));
-    EXPECT_LT(JsonOfferChestDeal::CreateFromJSON(R"({"FinishDate":{"year":2023,"month":2,"day":29}})")->GetRemainTime(), 0);
+    EXPECT_LT(JsonOfferChestDeal::CreateFromJSON(R"({"FinishDate":{"year":2023,"month":2,"day":29}})")
+                  ->GetRemainTime(),
+              0);
 }
 
 }  // namespace GameCoreData

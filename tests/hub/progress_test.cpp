@@ -8,6 +8,7 @@
 #include <fstream>
 #include <random>
 
+#include "engine/base/time.h"
 #include "engine/device/device.h"
 #include "game/data/inventory.h"
 #include "game/data/map_progress.h"
@@ -29,9 +30,12 @@ class ProgressTest : public testing::Test {
 protected:
     ProgressTest() {
         Device::Current().save_folder = folder;
-        asked.texts["tasks_data"] = R"(<Data><Task ID="201001014"/><Task ID="110008001"/><Task ID="210010002"/></Data>)";
-        for (int i = 0; i < 9; i++) asked.texts["lottery_data"] += R"(<ItemReward ID="2" count="5" chance="1"/>)";
-        asked.texts["lottery_data"] = R"(<Data><List id="1">)" + asked.texts["lottery_data"] + "</List></Data>";
+        asked.texts["tasks_data"] =
+            R"(<Data><Task ID="201001014"/><Task ID="110008001"/><Task ID="210010002"/></Data>)";
+        for (int i = 0; i < 9; i++)
+            asked.texts["lottery_data"] += R"(<ItemReward ID="2" count="5" chance="1"/>)";
+        asked.texts["lottery_data"] =
+            R"(<Data><List id="1">)" + asked.texts["lottery_data"] + "</List></Data>";
     }
     ~ProgressTest() override { std::filesystem::remove_all(folder); }
 
@@ -53,7 +57,9 @@ protected:
         kHubElements.Reset();
         kMapElements.Reset();
     }
-    void Put(const char* name, std::string_view content) { ASSERT_TRUE(Files::Write(folder / name, content)); }
+    void Put(const char* name, std::string_view content) {
+        ASSERT_TRUE(Files::Write(folder / name, content));
+    }
 
     const Files::Path folder = Files::Path(testing::TempDir()) / ("progress_" + std::to_string(getpid()));
 };
@@ -62,12 +68,13 @@ TEST_F(ProgressTest, EverySavedFieldComesBack) {
     const auto fresh = Elements();
     EXPECT_FALSE(Progress::LoadAwake());
     MakeRichPlayer();
-    bCheatABEnabled = true;             // keeps the test group running
+    bCheatABEnabled = true;  // keeps the test group running
     asked.payload = "friends & gifts";
     ASSERT_TRUE(Progress::Save());
     const auto rich = Elements();
     for (const auto& [name, text] : fresh) {
-        const bool constant = name == "GAME_VERSION" || name == "GAME_FULL_VERSION" || name == "AreAllBundlesWereLoadedFromWeb";
+        const bool constant =
+            name == "GAME_VERSION" || name == "GAME_FULL_VERSION" || name == "AreAllBundlesWereLoadedFromWeb";
         EXPECT_EQ(text == rich.at(name), constant) << name;
     }
 
@@ -106,7 +113,7 @@ TEST_F(ProgressTest, ForgivesWhatAFileLacksOrGetsWrong) {
     EXPECT_EQ(map_progress.NextEnergyUpTime, 120);
     EXPECT_EQ(GAME_LOADED_FULL_VERSION, "1.1.100");
     EXPECT_EQ(std::pair(ab_group, ab_stopped), std::pair(0u, false));
-    EXPECT_EQ(HOPassKind[1][5], HOKindCode::SILHUETTE);             // no nights in the file
+    EXPECT_EQ(HOPassKind[1][5], HOKindCode::SILHUETTE);  // no nights in the file
     EXPECT_EQ(HOPassKind[0][6], HOKindCode::TEXT);
     EXPECT_EQ(lstTimeBonus.size(), 1u);
     EXPECT_EQ(lstInvItem, (std::vector<t_invitem>{{3000, 2}, {3003, 4}}));
@@ -126,11 +133,26 @@ TEST_F(ProgressTest, TakesOverItemsBoughtOnThisDevice) {
     bReportIncLevel = true;
     MapSceneReloadingNow = true;
     Gold = 5;
-    EXPECT_FALSE(Progress::Save());                                 // would overwrite the newer file
+    EXPECT_FALSE(Progress::Save());  // would overwrite the newer file
     ASSERT_TRUE(Progress::LoadAwake());
     EXPECT_EQ(Gold, 0);
-    ASSERT_TRUE(Progress::LoadAwake());                             // they are in the file by now
+    ASSERT_TRUE(Progress::LoadAwake());  // they are in the file by now
     EXPECT_EQ(lstInvItem, (std::vector<t_invitem>{{3001, 2}}));
+}
+
+TEST_F(ProgressTest, FailedSaveSaysSoAndIsTriedAgain) {
+    double now = 1;
+    Time::SetSource([&] { return Time::Reading{now, 0, 0}; });
+    Time::BeginFrame();
+    EXPECT_FALSE(Progress::LoadAwake());
+    Put("file", "in the way");
+    Device::Current().save_folder = folder / "file";
+    EXPECT_FALSE(Progress::Save());
+    Device::Current().save_folder = folder;
+    now += 2;
+    Time::BeginFrame();
+    Progress::SaveAgainIfFailed();
+    EXPECT_TRUE(Files::ReadPlain(folder / "progress.save"));
 }
 
 TEST_F(ProgressTest, KilledGameFindsItsLastSave) {

@@ -29,7 +29,7 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr double kNow = 63900000000.125;    // on the game clock
+constexpr double kNow = 63900000000.125;  // on the game clock
 constexpr int kToday = 739583;
 
 void MakeHub() {
@@ -51,11 +51,11 @@ void MakeHub() {
     LogTotalGrindWinsCount = 303;
     LogTotalM3WinsCount = 304;
     LogTotalTimeInGame = 123456.7f;
-    for (bool* flag : {&ho_timeover_tutorial_shown, &bFirstCollectionReady, &bFactionChoiceShown,
-                       &LoginRewardOnceShown, &LoginRewardFirstScheduled, &NightMode, &OnceMonetizationHappened,
-                       &NoEnergyShownFirstTime, &EnergyWasOnceUsed, &WndAlreadyPlayedGameDontShow, &UseOldExpTable,
-                       &bAllowAutoUpdates, &bAllowAutoUpdatesLater, &bAutoUpdatesRewardGiven,
-                       &bDownloadUpdateAllowed}) {
+    for (bool* flag :
+         {&ho_timeover_tutorial_shown, &bFirstCollectionReady, &bFactionChoiceShown, &LoginRewardOnceShown,
+          &LoginRewardFirstScheduled, &NightMode, &OnceMonetizationHappened, &NoEnergyShownFirstTime,
+          &EnergyWasOnceUsed, &WndAlreadyPlayedGameDontShow, &UseOldExpTable, &bAllowAutoUpdates,
+          &bAllowAutoUpdatesLater, &bAutoUpdatesRewardGiven, &bDownloadUpdateAllowed}) {
         *flag = true;
     }
     bMusicEnabled = bSoundsEnabled = false;
@@ -140,8 +140,9 @@ void MakeMap() {
     MapProgress& map = map_progress;
     map.LocationOpened.fill(2);
     map.logging_cur_lang_code = "en";
-    for (bool* flag : {&map.NewsLetterTaken, &map.bScheduleWndLevelUp, &map.bScheduleAllowUpdate,
-                       &map.need_create_king_patent, &map.bScheduleTreasuryOpen, &map.PoisonOnMap.scheduled_lock}) {
+    for (bool* flag :
+         {&map.NewsLetterTaken, &map.bScheduleWndLevelUp, &map.bScheduleAllowUpdate,
+          &map.need_create_king_patent, &map.bScheduleTreasuryOpen, &map.PoisonOnMap.scheduled_lock}) {
         *flag = true;
     }
     map.NextEnergyUpTime = 37.5;
@@ -151,12 +152,12 @@ void MakeMap() {
     map.TempFirstStartDay = map.TempLastStartDay = kToday - 30;
     map.AdsCurDayAvailableCount = 1;
     int number = 1;
-    for (int* field :
-         {&map.HOTutorialFlags, &map.HuntRewardGivenCount, &map.FlagPostFlags, &map.ScheduleMapLocRandomID,
-          &map.KingPatentPrevLevel, &map.StartTask110008001HODelay, &map.StartTask210008002HODelay,
-          &map.ConvertItem1742into, &map.MMGStartHODelayed, &map.blast_fail_level_id, &map.blast_fail_seq_id,
-          &map.m3_fail_level_id, &map.m3_fail_seq_id, &map.PoisonOnMap.ho_counter, &map.PoisonOnMap.anime_loc_id,
-          &map.PoisonOnMap.anime_mode_id, &map.taskanime_cmd_taskid, &map.taskanime_cmd_off}) {
+    for (int* field : {&map.HOTutorialFlags, &map.HuntRewardGivenCount, &map.FlagPostFlags,
+                       &map.ScheduleMapLocRandomID, &map.KingPatentPrevLevel, &map.StartTask110008001HODelay,
+                       &map.StartTask210008002HODelay, &map.ConvertItem1742into, &map.MMGStartHODelayed,
+                       &map.blast_fail_level_id, &map.blast_fail_seq_id, &map.m3_fail_level_id,
+                       &map.m3_fail_seq_id, &map.PoisonOnMap.ho_counter, &map.PoisonOnMap.anime_loc_id,
+                       &map.PoisonOnMap.anime_mode_id, &map.taskanime_cmd_taskid, &map.taskanime_cmd_off}) {
         *field = number++;
     }
     map.NightMonster2TrailerID = {0, 1005, 1006, 1004};

@@ -53,14 +53,16 @@ TEST_F(StatusFiles, KilledLevelIsReportedAtTheNextStart) {
                   "report_game_quantum_end(AllHOGScenes, 12, 40, false, 65, manual_exit_suspend, 2, 10)",
                   "report_game_quantum_end(port, 3, 40, false, 65, manual_exit_suspend, 2, 10)",
                   "report_mission_end(port, false, manual_exit_suspend)",
-                  "report_custom_event(ce_ho_items('port', 'manual_exit_suspend', 0, 0, 'rope, \"net\"', '', ''))"}));
+                  "report_custom_event(ce_ho_items('port', 'manual_exit_suspend', 0, 0, 'rope, \"net\"', '', "
+                  "''))"}));
     asked.calls.clear();
     LoadAndExecLogStatus();
     EXPECT_TRUE(asked.calls.empty());
 }
 
 TEST_F(StatusFiles, RatingOfTheLastRunComesBeforeTheBuiltInOne) {
-    asked.texts["rating_data"] = R"(<Data><Slot ID="1" name="Ann" Experience="10"/><Slot ID="2" Experience="50"/></Data>)";
+    asked.texts["rating_data"] =
+        R"(<Data><Slot ID="1" name="Ann" Experience="10"/><Slot ID="2" Experience="50"/></Data>)";
     EXPECT_EQ(RatingGetList().front().ID, 2);
     RatingGetListSet({{3, "Bo & \"Co\"", 5, 0, 0, 0, true}, {4, "", 7}});
     lstRatingData.reset();
@@ -74,7 +76,8 @@ TEST(Versions, AreComparedAsTexts) {
     EXPECT_TRUE(IfCodeVersionNewer("1.10.0") && !IfCodeVersionOlder("1.10.0"));
     EXPECT_TRUE(IfCodeVersionOlder("1.6.700"));
     EXPECT_TRUE(IfFirstVersionNewer("1.5.401", "1.5.40") && !IfFirstVersionNewer("1.5.401A", "1.5.401a"));
-    EXPECT_EQ(GetSaveFullVersion(Files::Pack(R"(<Data><GAME_FULL_VERSION Value="1.4.300"/></Data>)")), "1.4.300");
+    EXPECT_EQ(GetSaveFullVersion(Files::Pack(R"(<Data><GAME_FULL_VERSION Value="1.4.300"/></Data>)")),
+              "1.4.300");
     EXPECT_EQ(GetSaveFullVersion(Files::Pack("<Data/>")), "1.1.100");
     EXPECT_EQ(GetSaveFullVersion("damaged"), "");
 }
