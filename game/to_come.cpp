@@ -10,7 +10,6 @@ namespace GameCoreData {
 
 int HOLevelID() { return 0; }
 int M3LevelID() { return 0; }
-void SetUiElementShown(std::string_view, std::string_view, bool, bool) {}
 
 }  // namespace GameCoreData
 

@@ -184,6 +184,14 @@ bool LoadAwake() {
     return true;
 }
 
+// What a file lacks has its start value.
+std::string EmptyStart() {
+    pugi::xml_document document;
+    document.append_child("Data").append_child("GAME_FULL_VERSION").append_attribute("Value") =
+        GameVersion::CODE.data();
+    return PackXml(document);
+}
+
 const std::string& GetRawSaveFile() { return last_file; }
 
 }  // namespace Progress

@@ -17,6 +17,7 @@ void SaveAgainIfFailed();  // every frame; a full disk is tried once a second
 // flying and sends the tutorial reports that were held back.
 bool LoadAwake();
 
+std::string EmptyStart();             // the bytes of a new game's file, for who wants to start over
 const std::string& GetRawSaveFile();  // the file's bytes as last written or read
 
 }  // namespace Progress

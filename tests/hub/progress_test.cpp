@@ -125,6 +125,16 @@ TEST_F(ProgressTest, ForgivesWhatAFileLacksOrGetsWrong) {
     EXPECT_NE(Elements()["lstTask"].find("\"77\""), std::string::npos);
 }
 
+TEST_F(ProgressTest, StartingOverForgetsThePlayer) {
+    const auto fresh = Elements();
+    MakeRichPlayer();
+    FirstDayGameStarted = 0;
+    Put("progress.save", Progress::EmptyStart());
+    ASSERT_TRUE(Progress::LoadAwake());
+    for (const auto& [name, text] : Elements()) EXPECT_EQ(text, fresh.at(name));
+    EXPECT_EQ(GAME_LOADED_FULL_VERSION, GameVersion::CODE);
+}
+
 TEST_F(ProgressTest, TakesOverItemsBoughtOnThisDevice) {
     EXPECT_FALSE(Progress::LoadAwake());
     lstValuableItem["known"] = {3000, 1};
