@@ -38,7 +38,7 @@ Product ProductOf(int slot_id) {
 
 void LoadXmlBankData() {
     lstBankSlot.emplace();
-    Table("BundleXMLShort/BankData/bank_data").Each("Slot", [](pugi::xml_node row) {
+    Table("BundleXMLShort/BankData/bank_data").Each("Slot", [](Element row) {
         lstBankSlot->push_back({NeedInt(row, "ID"), NeedInt(row, "CoinsCnt"), NeedInt(row, "CrystalsCnt"),
                                 NeedInt(row, "CoinsPlus"), NeedInt(row, "CrystalsPlus"),
                                 XMLReadInt(row, "PercentOff"), XMLReadInt(row, "ChestItemID"),

@@ -8,9 +8,9 @@ namespace GameCoreData {
 
 void LoadXmlBattlePass() {
     lstBattlePass.emplace();
-    Table("BundleXMLShort/BattlePass/battlepass_data").Each("BattlePass", [](pugi::xml_node row) {
+    Table("BundleXMLShort/BattlePass/battlepass_data").Each("BattlePass", [](Element row) {
         t_xmlbattlepassitem pass = {XMLReadInt(row, "ID"), {}};
-        for (const pugi::xml_node part : row.children("Stage")) {
+        for (const Element part : row.Children("Stage")) {
             pass.Stage.push_back({NeedItems(part, "Reward", "item_id")});
         }
         lstBattlePass->push_back(std::move(pass));

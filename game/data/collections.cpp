@@ -14,9 +14,9 @@ namespace {
 
 using Parts = std::vector<t_col_id_and_count>;
 
-Parts ReadParts(pugi::xml_node row, const char* child) {
+Parts ReadParts(Element row, const char* child) {
     Parts parts;
-    for (const pugi::xml_node part : row.children(child)) {
+    for (const Element part : row.Children(child)) {
         parts.push_back({NeedInt(part, "item_id"), NeedInt(part, "item_count"),
                          XMLReadInt(part, "trigger_finish_after_quest")});
         if (parts.back().count < 1) throw BadRow{part, "item_count"};
@@ -66,7 +66,7 @@ void PayParts(const Parts& parts) {
 
 void LoadXmlCollectionItems() {
     lstCollectionItem.emplace();
-    Table("BundleXMLShort/ItemData/itemdata_collections").Each("Collection", [](pugi::xml_node row) {
+    Table("BundleXMLShort/ItemData/itemdata_collections").Each("Collection", [](Element row) {
         t_xmlcolitem collection;
         collection.ID = NeedInt(row, "ID");
         collection.title = NeedText(row, "title");

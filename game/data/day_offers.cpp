@@ -18,7 +18,7 @@ double AR1GetRemainTime() { return RemainTime(AR1LastStartTime); }
 
 void LoadXmlGeneralMMGData() {
     XMLGeneralMMGData.emplace();
-    Table("BundleXMLShort/General/general_mmg_data").Each("ItemReward", [](pugi::xml_node row) {
+    Table("BundleXMLShort/General/general_mmg_data").Each("ItemReward", [](Element row) {
         XMLGeneralMMGData->push_back({NeedInt(row, "ID"), NeedInt(row, "count")});
     });
 }

@@ -7,9 +7,9 @@ namespace GameCoreData {
 
 namespace {
 
-std::vector<t_invitem> ReadItems(pugi::xml_node row, const char* child) {
+std::vector<t_invitem> ReadItems(Element row, const char* child) {
     std::vector<t_invitem> items;
-    for (const pugi::xml_node part : row.children(child)) {
+    for (const Element part : row.Children(child)) {
         items.push_back({XMLReadInt(part, "ID"), XMLReadInt(part, "count")});
     }
     return items;
@@ -27,7 +27,7 @@ const Definition* FindKind(const std::vector<Definition>& list, int kind) {
 
 void LoadXmlHuntData() {
     lstHuntData.emplace();
-    Table("BundleXMLShort/Hunt/hunt_data").Each("Hunt", [](pugi::xml_node row) {
+    Table("BundleXMLShort/Hunt/hunt_data").Each("Hunt", [](Element row) {
         t_reshuntitem& hunt = lstHuntData->emplace_back();
         hunt.kind = XMLReadInt(row, "Kind");
         hunt.char_id = XMLReadInt(row, "char_id");
@@ -41,7 +41,7 @@ void LoadXmlHuntData() {
         hunt.max_reward_cnt = XMLReadInt(row, "max_reward_cnt");
         hunt.is_night = XMLReadInt(row, "is_night") > 0;
         hunt.ItemReq = ReadItems(row, "ItemReq");
-        for (const pugi::xml_node part : row.children("ItemReward")) {
+        for (const Element part : row.Children("ItemReward")) {
             hunt.ItemReward.push_back({XMLReadInt(part, "ID"), XMLReadInt(part, "count"),
                                        XMLReadInt(part, "task_active_id"), XMLReadIntDef(part, "P", 100)});
         }
@@ -57,7 +57,7 @@ const t_reshuntitem* HuntGet(int kind) { return FindKind(HuntGetList(), kind); }
 
 void LoadXmlPoisonData() {
     lstPoisonData.emplace();
-    Table("BundleXMLShort/Poison/poison_data").Each("Poison", [](pugi::xml_node row) {
+    Table("BundleXMLShort/Poison/poison_data").Each("Poison", [](Element row) {
         lstPoisonData->push_back({XMLReadInt(row, "Kind"), XMLReadInt(row, "char_id"),
                                   XMLReadString(row, "title"), XMLReadString(row, "desc"),
                                   XMLReadInt(row, "min_reward_cnt"), XMLReadInt(row, "max_reward_cnt"),
@@ -74,8 +74,8 @@ const t_respoisonitem* PoisonGet(int kind) { return FindKind(PoisonGetList(), ki
 
 void LoadXmlDailyTreasuresData() {
     dicDailyTreasures.emplace();
-    Table("BundleXMLShort/Hunt/daily_treasures").Each("Level", [](pugi::xml_node row) {
-        (*dicDailyTreasures)[NeedInt(row.parent(), "ID")].push_back(
+    Table("BundleXMLShort/Hunt/daily_treasures").Each("Level", [](Element row) {
+        (*dicDailyTreasures)[NeedInt(row.Parent(), "ID")].push_back(
             {NeedInt(row, "ID"), NeedItems(row, "Item")});
     });
 }

@@ -25,12 +25,12 @@ Standing StandingOf(int faction_id) {
     return {standing.level, 0};
 }
 
-t_resfactionsdata_flagrank ReadFlagRank(pugi::xml_node row) {
+t_resfactionsdata_flagrank ReadFlagRank(Element row) {
     t_resfactionsdata_flagrank rank{NeedInt(row, "ID"), NeedInt(row, "time"), {}};
-    for (const pugi::xml_node slot : row.children()) {
-        if (std::string_view(slot.name()) == "ItemReward") {
+    for (const Element slot : row.Children()) {
+        if (slot.Name() == "ItemReward") {
             rank.reward_item_lst.push_back({{{NeedInt(slot, "ID"), NeedInt(slot, "count")}}});
-        } else if (std::string_view(slot.name()) == "RandomReward") {
+        } else if (slot.Name() == "RandomReward") {
             rank.reward_item_lst.push_back({NeedItems(slot)});
         }
     }
@@ -41,15 +41,15 @@ t_resfactionsdata_flagrank ReadFlagRank(pugi::xml_node row) {
 
 void LoadXmlFactions() {
     FactionsData.emplace();
-    Table("BundleXMLShort/Factions/factions_data").Each("Faction", [](pugi::xml_node row) {
+    Table("BundleXMLShort/Factions/factions_data").Each("Faction", [](Element row) {
         t_resfactionsdata faction;
         faction.faction_id = NeedInt(row, "id");
         if (faction.faction_id < 1 || faction.faction_id > kFactions) throw BadRow{row, "id"};
-        for (const pugi::xml_node level : row.children("Level")) {
+        for (const Element level : row.Children("Level")) {
             faction.level.push_back(
                 {NeedInt(level, "id"), NeedInt(level, "points_to_next_rank"), NeedItems(level)});
         }
-        for (const pugi::xml_node rank : row.child("Flag").children("Rank")) {
+        for (const Element rank : row.Child("Flag").Children("Rank")) {
             faction.flagrank.push_back(ReadFlagRank(rank));
         }
         FactionsData->push_back(std::move(faction));

@@ -8,22 +8,22 @@ namespace GameCoreData {
 
 namespace {
 
-bool IsIn(pugi::xml_node row, std::string_view list) { return row.parent().name() == list; }
+bool IsIn(Element row, std::string_view list) { return row.Parent().Name() == list; }
 
 }  // namespace
 
 void LoadXmlGeneralData() {
     XMLGeneralData.emplace();
     const Table table("BundleXMLShort/General/general_data");
-    table.Each("ItemReward", [](pugi::xml_node row) {
+    table.Each("ItemReward", [](Element row) {
         if (!IsIn(row, "ItemsAtStart")) return;
         XMLGeneralData->lstItemsAtStart.push_back({NeedInt(row, "ID"), NeedInt(row, "count")});
     });
-    table.Each("Item", [](pugi::xml_node row) {
+    table.Each("Item", [](Element row) {
         if (IsIn(row, "HelpReqList")) XMLGeneralData->hsHelpReq.insert(NeedInt(row, "ID"));
     });
     table.Each("WndGameUpdate",
-               [](pugi::xml_node row) { XMLGeneralData->WndGameUpdateLevel = NeedInt(row, "level"); });
+               [](Element row) { XMLGeneralData->WndGameUpdateLevel = NeedInt(row, "level"); });
 }
 
 const t_xml_general_data& XmlGeneralDataFetch() {
@@ -37,8 +37,8 @@ void LoadXmlGeneralMatch3Data() {
     XMLGeneralMatch3Data.emplace();
     const Table table("BundleXMLShort/General/general_match3_data");
     table.Each("Build",
-               [](pugi::xml_node row) { XMLGeneralMatch3Data->MaxLevelID = XMLReadInt(row, "count"); });
-    table.Each("ExcludeRandomSeed", [](pugi::xml_node row) {
+               [](Element row) { XMLGeneralMatch3Data->MaxLevelID = XMLReadInt(row, "count"); });
+    table.Each("ExcludeRandomSeed", [](Element row) {
         XMLGeneralMatch3Data->ExcludeRandomSeed.push_back(XMLReadInt(row, "level_id"));
     });
 }
@@ -50,7 +50,7 @@ const t_xml_general_match3_data& XmlGeneralMatch3DataFetch() {
 
 void LoadXmlGeneralBlastData() {
     XMLGeneralBlastData.emplace();
-    Table("BundleXMLShort/General/general_blast_data").Each("Level", [](pugi::xml_node row) {
+    Table("BundleXMLShort/General/general_blast_data").Each("Level", [](Element row) {
         (*XMLGeneralBlastData)[NeedInt(row, "character")].push_back(NeedInt(row, "ID"));
     });
 }
@@ -63,7 +63,7 @@ const std::vector<int>& XmlGeneralBlastDataFetch(int character_id) {
 const std::vector<t_xmlmatch3drop_item>& GetMatch3DropData() {
     if (lstMatch3Drop) return *lstMatch3Drop;
     lstMatch3Drop.emplace();
-    Table("BundleXMLShort/Match3/match3_drop_data").Each("Drop", [](pugi::xml_node row) {
+    Table("BundleXMLShort/Match3/match3_drop_data").Each("Drop", [](Element row) {
         lstMatch3Drop->push_back({{NeedInt(row, "count1"), NeedInt(row, "count2"), NeedInt(row, "count3")}});
     });
     return *lstMatch3Drop;

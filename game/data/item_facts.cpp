@@ -11,7 +11,7 @@ namespace GameCoreData {
 
 void LoadXmlGameChars() {
     lstGameChar.emplace();
-    Table("BundleXMLShort/Characters/characters_data").Each("Char", [](pugi::xml_node row) {
+    Table("BundleXMLShort/Characters/characters_data").Each("Char", [](Element row) {
         lstGameChar->push_back({XMLReadInt(row, "ID"), XMLReadString(row, "name")});
     });
 }
@@ -24,7 +24,7 @@ std::string_view CharItemGetName(int id) {
 
 void LoadXmlItemExtra() {
     lstResItemExtra.emplace();
-    Table("BundleXMLShort/ItemExtra/itemextra_data").Each("Item", [](pugi::xml_node row) {
+    Table("BundleXMLShort/ItemExtra/itemextra_data").Each("Item", [](Element row) {
         lstResItemExtra->push_back({XMLReadInt(row, "ID"), {XMLReadFloat(row, "W"), XMLReadFloat(row, "H")}});
     });
 }
@@ -38,8 +38,8 @@ Vec2 GetExtraInvSize(int id) {
 void LoadXmlChargesItems() {
     InvItemChargesListScenery.emplace();
     InvItemChargesListProf.emplace();
-    Table("BundleXMLShort/ItemData/itemdata_charges_list").Each("Item", [](pugi::xml_node row) {
-        const bool is_scenery = row.attribute("is_scenery") && NeedInt(row, "is_scenery") > 0;
+    Table("BundleXMLShort/ItemData/itemdata_charges_list").Each("Item", [](Element row) {
+        const bool is_scenery = row.Find("is_scenery") && NeedInt(row, "is_scenery") > 0;
         (is_scenery ? InvItemChargesListScenery : InvItemChargesListProf)->insert(NeedInt(row, "ID"));
     });
 }
@@ -61,7 +61,7 @@ bool CheckIfItemIsProfItem(int item_id) { return item_id >= 1701 && item_id <= 1
 void LoadXmlGiftItems() {
     InvItemGiftConsumable.emplace();
     InvItemGiftNonConsumable.emplace();
-    Table("BundleXMLShort/ItemData/itemdata_gift_list").Each("Item", [](pugi::xml_node row) {
+    Table("BundleXMLShort/ItemData/itemdata_gift_list").Each("Item", [](Element row) {
         const int id = NeedInt(row, "ID");
         if (XMLReadInt(row, "consumable") > 0) {
             InvItemGiftConsumable->insert(id);

@@ -4,10 +4,10 @@
 
 namespace GameCoreData {
 
-std::vector<t_invitem> NeedItems(pugi::xml_node element, const char* child, const char* id,
+std::vector<t_invitem> NeedItems(Element element, const char* child, const char* id,
                                  const char* count) {
     std::vector<t_invitem> items;
-    for (const pugi::xml_node item : element.children(child)) {
+    for (const Element item : element.Children(child)) {
         items.push_back({NeedInt(item, id), NeedInt(item, count)});
     }
     return items;

@@ -4,11 +4,9 @@
 #include <limits>
 #include <vector>
 
-namespace pugi {
-class xml_node;
-}
-
 namespace GameCoreData {
+
+class Element;
 
 struct t_invitem {
     int id = 0;
@@ -33,7 +31,7 @@ struct t_invitem_rnd {
 };
 
 // The children of this name, both attributes required.
-std::vector<t_invitem> NeedItems(pugi::xml_node element, const char* child = "ItemReward",
+std::vector<t_invitem> NeedItems(Element element, const char* child = "ItemReward",
                                  const char* id = "ID", const char* count = "count");
 
 // The sum of two counts. One that the type can't hold stays at the limit: gains never turn into debts.

@@ -10,13 +10,13 @@ namespace {
 
 // A missing or malformed kind is the default one; a number that names none refuses the row.
 template <class Kind>
-Kind ReadKind(pugi::xml_node row, const char* name, Kind default_kind, Kind last) {
-    const int kind = Text::Int(row.attribute(name).value()).value_or(static_cast<int>(default_kind));
+Kind ReadKind(Element row, const char* name, Kind default_kind, Kind last) {
+    const int kind = Text::Int(row.Value(name)).value_or(static_cast<int>(default_kind));
     if (kind < 0 || kind > static_cast<int>(last)) throw BadRow{row, name};
     return static_cast<Kind>(kind);
 }
 
-t_xmlshopitem ReadItem(pugi::xml_node row) {
+t_xmlshopitem ReadItem(Element row) {
     t_xmlshopitem item;
     item.ID = XMLReadInt(row, "ID");
     item.sort_order = XMLReadFloat(row, "sort_order");
@@ -27,7 +27,7 @@ t_xmlshopitem ReadItem(pugi::xml_node row) {
     item.kind = ReadKind(row, "kind", ShopItemKind::BONUS, ShopItemKind::COLLECTION);
     item.filter_kind = ReadKind(row, "filter_kind", FilterItemKind::AMULET, FilterItemKind::OTHER_KEYS);
     item.can_be_used = XMLReadInt(row, "can_be_used") != 0;
-    item.in_shop = Text::Int(row.attribute("in_shop").value()).value_or(1) != 0;
+    item.in_shop = Text::Int(row.Value("in_shop")).value_or(1) != 0;
     item.price_gold = XMLReadInt(row, "price_gold");
     item.price_crystals = XMLReadInt(row, "price_crystals");
     item.req_level = XMLReadInt(row, "req_level");
@@ -36,12 +36,12 @@ t_xmlshopitem ReadItem(pugi::xml_node row) {
     item.req_facid = XMLReadInt(row, "req_facid");
     item.blast_mustbe_played = XMLReadInt(row, "blast_mustbe_played") != 0;
     item.cgroup = XMLReadIntDef(row, "cgroup", -1);
-    for (const pugi::xml_node option : row.children("ShopOption")) {
+    for (const Element option : row.Children("ShopOption")) {
         item.option.push_back({XMLReadInt(option, "count"), XMLReadInt(option, "price_gold"),
                                XMLReadInt(option, "price_crystals")});
     }
     item.subitem_list = NeedItems(row, "SubItem", "id", "count");
-    item.SubItemCount = XMLReadInt(row.child("SubItemTotal"), "count");
+    item.SubItemCount = XMLReadInt(row.Child("SubItemTotal"), "count");
     return item;
 }
 
@@ -49,7 +49,7 @@ t_xmlshopitem ReadItem(pugi::xml_node row) {
 
 void LoadXmlGameItems() {
     lstGameItem.emplace();
-    Table("BundleXMLShort/ItemData/itemdata_items").Each("Item", [](pugi::xml_node row) {
+    Table("BundleXMLShort/ItemData/itemdata_items").Each("Item", [](Element row) {
         t_xmlshopitem item = ReadItem(row);
         const int id = item.ID;
         if (!lstGameItem->emplace(id, std::move(item)).second) Log::Error("item ", id, " is defined twice");

@@ -14,8 +14,8 @@ namespace {
 int RecordKey(int page_id, size_t place) { return page_id * 65536 + static_cast<int>(place) + 1; }
 int RewardKey(int page_id) { return page_id * 65536 + 256; }
 
-JournalTaskMode ReadMode(pugi::xml_node row) {
-    const std::string_view mode = row.attribute("task_mode").value();
+JournalTaskMode ReadMode(Element row) {
+    const std::string_view mode = row.Value("task_mode");
     return mode == "DONE"    ? JournalTaskMode::TASK_DONE
            : mode == "GIVEN" ? JournalTaskMode::TASK_GIVEN
                              : JournalTaskMode::TASK_ALWAYS;
@@ -56,14 +56,14 @@ bool t_resjournaldata_record::IsOpen(int page_id) const {
 
 void LoadXmlJournal() {
     JournalData.emplace();
-    Table("BundleXMLShort/Journal/journal_data").Each("Page", [](pugi::xml_node row) {
+    Table("BundleXMLShort/Journal/journal_data").Each("Page", [](Element row) {
         t_resjournaldata_page page = {XMLReadInt(row, "id"),
                                       XMLReadString(row, "scene"),
                                       ReadMode(row),
                                       XMLReadInt(row, "task_id"),
                                       {},
                                       {}};
-        for (const pugi::xml_node part : row.children("Record")) {
+        for (const Element part : row.Children("Record")) {
             page.record.push_back({NeedInt(part, "ID"), ReadMode(part), NeedInt(part, "task_id")});
         }
         for (const t_invitem& reward : NeedItems(row, "Reward")) page.reward = reward;

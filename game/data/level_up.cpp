@@ -16,7 +16,7 @@ const t_reslevelupdata* LevelUpGet(int id) {
 
 void LoadXmlLevelUp() {
     lstLevelUpData.emplace();
-    Table("BundleXMLShort/LevelUpImage/levelupimage_data").Each("LEVEL", [](pugi::xml_node row) {
+    Table("BundleXMLShort/LevelUpImage/levelupimage_data").Each("LEVEL", [](Element row) {
         const std::string absent = XMLReadString(row, "IMAGE_ABSENT");
         lstLevelUpData->emplace(XMLReadInt(row, "ID"), t_reslevelupdata{XMLReadString(row, "TEXT"),
                                                                         !absent.empty() && absent != "0"});
@@ -36,9 +36,7 @@ bool LevelUpIfLocImagePresent(int id) {
 // Whatever id the table gives: the intro is trailer 1.
 void LoadXmlTrailerData() {
     TrailerData.emplace();
-    Table("BundleXMLShort/Trailer/trailer_data").Each("Intro", [](pugi::xml_node) {
-        TrailerData->intro_id = 1;
-    });
+    Table("BundleXMLShort/Trailer/trailer_data").Each("Intro", [](Element) { TrailerData->intro_id = 1; });
 }
 
 const t_restrailerdata& TrailerGetList() {

@@ -11,9 +11,11 @@ void ExpTableFill() {
     ExpLevelTable.emplace();
     const Table table(UseOldExpTable ? "BundleXMLShort/ExpLevel/explevel_data_old"
                                      : "BundleXMLShort/ExpLevel/explevel_data");
-    table.Each("LEVEL", [](pugi::xml_node row) {
-        (*ExpLevelTable)[NeedInt(row, "ID")] = {NeedInt64(row, "exp_points"), NeedInt(row, "gold_coins"),
-                                                NeedInt(row, "crystals"), NeedInt(row, "max_energy")};
+    table.Each("LEVEL", [](Element row) {
+        // Levels have no gaps: the next one, or nothing.
+        if (NeedInt(row, "ID") != static_cast<int>(ExpLevelTable->size()) + 1) throw BadRow{row, "ID"};
+        ExpLevelTable->push_back({NeedInt64(row, "exp_points"), NeedInt(row, "gold_coins"),
+                                  NeedInt(row, "crystals"), NeedInt(row, "max_energy")});
     });
 }
 
@@ -21,8 +23,9 @@ void ExpTableReset() { ExpLevelTable.reset(); }
 
 const t_levelup_data* ExpLevelGetData(int level_id) {
     ExpTableFill();
-    const auto row = ExpLevelTable->find(level_id);
-    return row == ExpLevelTable->end() ? nullptr : &row->second;
+    return level_id >= 1 && level_id <= static_cast<int>(ExpLevelTable->size())
+               ? &(*ExpLevelTable)[level_id - 1]
+               : nullptr;
 }
 
 int ExpLevelCalc(int64_t exp_points) {

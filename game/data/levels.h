@@ -2,9 +2,9 @@
 #pragma once
 
 #include <cstdint>
-#include <map>
 #include <optional>
 #include <string>
+#include <vector>
 
 namespace GameCoreData {
 
@@ -16,16 +16,16 @@ struct t_levelup_data {
 };
 
 inline int64_t Exp = 0;
-inline int ExpLevel = 1;                // follows Exp, see ExpLevelRecalc
-inline int ExpLevelPaid = 0;            // the last level whose reward was paid; 0: not recorded
-inline bool UseOldExpTable = false;     // the player began when levels were shorter and keeps them
+inline int ExpLevel = 1;             // follows Exp, see ExpLevelRecalc
+inline int ExpLevelPaid = 0;         // the last level whose reward was paid; 0: not recorded
+inline bool UseOldExpTable = false;  // the player began when levels were shorter and keeps them
 
-inline std::optional<std::map<int, t_levelup_data>> ExpLevelTable;  // by level
+inline std::optional<std::vector<t_levelup_data>> ExpLevelTable;  // level 1 first
 void ExpTableFill();
-void ExpTableReset();                   // the next question reads the table again
+void ExpTableReset();  // the next question reads the table again
 
 int ExpLevelGet();
-int ExpLevelCalc(int64_t exp_points);   // levels end where the table ends
+int ExpLevelCalc(int64_t exp_points);  // levels end where the table ends
 void ExpLevelRecalc();
 const t_levelup_data* ExpLevelGetData(int level_id);
 

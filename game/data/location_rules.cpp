@@ -14,7 +14,7 @@ namespace {
 
 // How many things a play asks for, the same number as its minimum and maximum.
 struct Count {
-    const char* attribute;
+    std::string_view attribute;
     int t_reshopassitem::*min;
     int t_reshopassitem::*max;
 };
@@ -42,8 +42,8 @@ constexpr int kByDay = 1, kAtNight = 2;
 
 // The location that a row's parent names: by its id, or as the n-th faction location that the player
 // unlocked.
-t_reshoitem* FindFor(pugi::xml_node parent) {
-    const std::string_view name = parent.name();
+t_reshoitem* FindFor(Element parent) {
+    const std::string_view name = parent.Name();
     if (name == "Location") return HOItemFetch(XMLReadInt(parent, "level_id"));
     if (name != "FactionLocation") return nullptr;
     const int order = XMLReadInt(parent, "Order");
@@ -55,7 +55,7 @@ struct Pass {
     t_reshopassitem& day;
     t_reshopassitem& night;
 };
-Pass NeedPass(t_reshoitem& location, pugi::xml_node row) {
+Pass NeedPass(t_reshoitem& location, Element row) {
     const int id = NeedInt(row, "mastery_id");
     if (!location.GetPass(id)) throw BadRow{row, "mastery_id"};
     return {*location.pass[id - 1], *location.night_pass[id - 1]};
@@ -69,8 +69,8 @@ void SetDropCount(t_reshopassitem& pass, int item_id, int daynight, int count) {
     }
 }
 
-void ReadMastery(pugi::xml_node row) {
-    t_reshoitem* location = FindFor(row.parent());
+void ReadMastery(Element row) {
+    t_reshoitem* location = FindFor(row.Parent());
     if (!location) return;
     const auto [day, night] = NeedPass(*location, row);
     const auto entry = [&](int item_id, const char* attribute, int daynight) {
@@ -96,10 +96,10 @@ void ReadMastery(pugi::xml_node row) {
 
 // Locations of the factions ask for keys too. The price stands once, however often this runs.
 void LoadXmlHOFactionKeys() {
-    Table("BundleXMLShort/HO/ho_faction_keys").Each("Mastery", [](pugi::xml_node row) {
-        t_reshoitem* location = HOItemFetch(NeedInt(row.parent(), "loc_id"));
+    Table("BundleXMLShort/HO/ho_faction_keys").Each("Mastery", [](Element row) {
+        t_reshoitem* location = HOItemFetch(NeedInt(row.Parent(), "loc_id"));
         if (!location) return;
-        const int key_id = NeedInt(row.parent(), "key_id");
+        const int key_id = NeedInt(row.Parent(), "key_id");
         const auto [day, night] = NeedPass(*location, row);
         std::erase_if(day.ItemReq, [&](const t_reshoIDCNT& entry) { return entry.ID == key_id; });
         day.ItemReqAdd({key_id, NeedInt(row, "day_count"), kByDay});
@@ -123,7 +123,7 @@ void LoadXmlHODataParams() {
         return;
     }
     const Table table("BundleXMLShort/HO/ho_params");
-    table.Each("Location", [](pugi::xml_node row) {
+    table.Each("Location", [](Element row) {
         if (t_reshoitem* location = HOItemFetch(XMLReadInt(row, "level_id"))) {
             location->ReqLevel = XMLReadInt(row, "level_unlock");
         }
@@ -134,12 +134,12 @@ void LoadXmlHODataParams() {
 
 void LoadXmlHOMasteryModes() {
     GameMode2MasteryLevelList.emplace();
-    Table("BundleXMLShort/HO/ho_mode").Each("Player", [](pugi::xml_node row) {
-        const pugi::xml_node mode = row.parent();
+    Table("BundleXMLShort/HO/ho_mode").Each("Player", [](Element row) {
+        const Element mode = row.Parent();
         t_xmlhomasterylevel level;
         level.is_night = NeedInt(mode, "is_night") > 0;
         level.player_level = NeedInt(row, "Level");
-        for (const pugi::xml_node part : row.children("Mastery")) {
+        for (const Element part : row.Children("Mastery")) {
             const int pass = NeedInt(part, "Level");
             if (pass < 0 || pass >= t_xmlhomasterylevel::kPasses) throw BadRow{part, "Level"};
             level.ModeProbability[pass] = static_cast<int>(std::clamp(NeedReal(part, "P"), 0.0, 1.0) * 100);
@@ -165,13 +165,13 @@ void LoadXmlHOUnlock() {
     lstHOUnlockLevel.emplace();
     lstHOFactionBadges.emplace();
     const Table table("BundleXMLShort/HO/ho_unlock");
-    table.Each("Location", [](pugi::xml_node row) {
+    table.Each("Location", [](Element row) {
         lstHOUnlockLevel->push_back({NeedInt(row, "ID"), NeedInt(row, "PlayerLevel"),
                                      NeedInt(row, "early_unlock_crystals"), NeedInt(row, "unlock_gold"),
                                      NeedInt(row, "mosaic_cost")});
     });
     table.Each("FactionLocation",
-               [](pugi::xml_node row) { lstHOFactionBadges->push_back(NeedInt(row, "BadgesCount")); });
+               [](Element row) { lstHOFactionBadges->push_back(NeedInt(row, "BadgesCount")); });
 }
 
 const t_xmlhounlock_level* GetXmlHOUnlockLevel(int location_id) {
@@ -190,7 +190,7 @@ int GetXmlHOFactionBadgesByOrder(int order) {
 
 void LoadXmlAnomalyEffect() {
     lstHOAnomalyEffect.emplace();
-    Table("BundleXMLShort/HO/ho_anomaly_effect").Each("Anomaly", [](pugi::xml_node row) {
+    Table("BundleXMLShort/HO/ho_anomaly_effect").Each("Anomaly", [](Element row) {
         lstHOAnomalyEffect->push_back(
             {NeedText(row, "ID"), NeedInt(row, "Energy"), NeedInt(row, "Exp"), NeedInt(row, "Gold")});
     });
@@ -210,9 +210,9 @@ int GetXmlAnomalyEffect(std::string_view anomaly, int item_id) {
 
 void LoadHOAdditionalReward() {
     dicHOAdditionalReward.emplace();
-    Table("BundleXMLShort/HO/ho_mode_additional_reward").Each("Difficulty", [](pugi::xml_node row) {
+    Table("BundleXMLShort/HO/ho_mode_additional_reward").Each("Difficulty", [](Element row) {
         std::vector<t_resfallitem>& drops = (*dicHOAdditionalReward)[XMLReadInt(row, "game_mode")];
-        for (const pugi::xml_node part : row.children("Item")) {
+        for (const Element part : row.Children("Item")) {
             t_resfallitem& drop = drops.emplace_back();
             drop.ID = XMLReadInt(part, "ID");
             drop.count = XMLReadInt(part, "count");

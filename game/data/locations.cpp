@@ -19,10 +19,7 @@ namespace {
 constexpr int kNever = 16777215;  // "every so many plays" of a regime that doesn't come by itself
 constexpr int kLevelOfLaterVersion = 10000;
 
-constexpr struct {
-    const char* attribute;
-    int t_reshopassitem::*field;
-} kPassNumbers[] = {
+constexpr NumberField<t_reshopassitem> kPassNumbers[] = {
     {"ID", &t_reshopassitem::ID},
     {"count2play", &t_reshopassitem::count2play},
     {"min_itemcnt", &t_reshopassitem::min_item_cnt},
@@ -52,10 +49,7 @@ constexpr struct {
     {"zitem_cnt", &t_reshopassitem::zitem_cnt},
 };
 
-constexpr struct {
-    const char* attribute;
-    int t_resfallitem::*field;
-} kDropNumbers[] = {
+constexpr NumberField<t_resfallitem> kDropNumbers[] = {
     {"ID", &t_resfallitem::ID},
     {"count", &t_resfallitem::count},
     {"min_count", &t_resfallitem::min_count},
@@ -72,24 +66,24 @@ constexpr struct {
     {"if_ho_open", &t_resfallitem::if_ho_open},
 };
 
-std::shared_ptr<t_resfallitem> ReadDrop(pugi::xml_node part) {
+std::shared_ptr<t_resfallitem> ReadDrop(Element part) {
     auto drop = std::make_shared<t_resfallitem>();
-    for (const auto& [attribute, field] : kDropNumbers) (*drop).*field = XMLReadInt(part, attribute);
-    if (part.attribute("probability")) drop->probability = XMLReadFloat(part, "probability");
+    ReadNumbers(part, kDropNumbers, *drop);
+    if (part.Find("probability")) drop->probability = XMLReadFloat(part, "probability");
     drop->pass_counter_once = XMLReadInt(part, "pass_counter_once") > 0;
     return drop;
 }
 
 // One number for the whole day, or one for each half of it.
-void ReadDayAndNight(pugi::xml_node part, const char* both, const char* day, const char* night, int& by_day,
+void ReadDayAndNight(Element part, const char* both, const char* day, const char* night, int& by_day,
                      int& by_night) {
     const int count = XMLReadInt(part, both);
     by_day = count > 0 ? count : XMLReadInt(part, day);
     by_night = count > 0 ? count : XMLReadInt(part, night);
 }
 
-void ReadPassPart(pugi::xml_node part, t_reshopassitem& pass) {
-    const std::string_view name = part.name();
+void ReadPassPart(Element part, t_reshopassitem& pass) {
+    const std::string_view name = part.Name();
     if (name == "ItemReq" || name == "ItemReward") {
         std::vector<t_reshoIDCNT>& list = name == "ItemReq" ? pass.ItemReq : pass.ItemReward;
         list.push_back({XMLReadInt(part, "ID"), XMLReadInt(part, "count"), XMLReadInt(part, "daynight")});
@@ -109,24 +103,24 @@ void ReadPassPart(pugi::xml_node part, t_reshopassitem& pass) {
                         pass.fall_night_min_cnt);
         ReadDayAndNight(part, "max_count", "max_day_count", "max_night_count", pass.fall_day_max_cnt,
                         pass.fall_night_max_cnt);
-        for (const pugi::xml_node item : part.children("Item")) pass.fallitem.push_back(ReadDrop(item));
+        for (const Element item : part.Children("Item")) pass.fallitem.push_back(ReadDrop(item));
     }
 }
 
-void ReadPass(pugi::xml_node part, t_reshoitem& location) {
+void ReadPass(Element part, t_reshoitem& location) {
     const int pass_id = XMLReadInt(part, "ID");
     if (pass_id < 1 || pass_id > t_reshoitem::MAX_HO_PASS) return;
     t_reshopassitem pass;
-    for (const auto& [attribute, field] : kPassNumbers) pass.*field = XMLReadInt(part, attribute);
-    for (const pugi::xml_node child : part.children()) ReadPassPart(child, pass);
+    ReadNumbers(part, kPassNumbers, pass);
+    for (const Element child : part.Children()) ReadPassPart(child, pass);
 
     t_reshopassitem& night = location.night_pass[pass_id - 1].emplace(pass);
     night.zitem_cnt = XMLReadInt(part, "zitem_underworld_cnt");
     location.pass[pass_id - 1] = std::move(pass);
 }
 
-void ReadAllPass(pugi::xml_node part, t_reshoitem& location) {
-    for (const pugi::xml_node item : part.children("Item")) {
+void ReadAllPass(Element part, t_reshoitem& location) {
+    for (const Element item : part.Children("Item")) {
         const std::shared_ptr<t_resfallitem> drop = ReadDrop(item);
         for (auto* passes : {&location.pass, &location.night_pass}) {
             for (auto& pass : *passes) {
@@ -136,7 +130,7 @@ void ReadAllPass(pugi::xml_node part, t_reshoitem& location) {
     }
 }
 
-void ReadActivate(pugi::xml_node part, t_reshoitem& location) {
+void ReadActivate(Element part, t_reshoitem& location) {
     location.ActivatePartCnt = XMLReadInt(part, "PartCnt");
     location.ActivatePartPresent = XMLReadInt(part, "PartPresent");
     if (const t_xmlhounlock_level* unlock = GetXmlHOUnlockLevel(location.ID)) {
@@ -151,7 +145,7 @@ void ReadActivate(pugi::xml_node part, t_reshoitem& location) {
     location.ActivateCrystalUnlockPrice = XMLReadInt(part, "CrystalUnlockPrice");
 }
 
-void ReadTutorial(pugi::xml_node part, t_reshoitem& location) {
+void ReadTutorial(Element part, t_reshoitem& location) {
     t_reshotutitem& play = location.Tutorial.emplace_back();
     play.pass = XMLReadInt(part, "pass");
     play.sub_pass = XMLReadInt(part, "sub_pass");
@@ -159,16 +153,16 @@ void ReadTutorial(pugi::xml_node part, t_reshoitem& location) {
     play.regime = XMLReadString(part, "regime");
     play.task_id = XMLReadInt(part, "task_id");
     play.daynight = XMLReadInt(part, "daynight");
-    for (const pugi::xml_node item : part.children("Item")) {
+    for (const Element item : part.Children("Item")) {
         play.wname_lst.push_back(XMLReadString(item, "name"));
     }
-    for (const pugi::xml_node item : part.children("FallItem")) {
+    for (const Element item : part.Children("FallItem")) {
         play.fallitem_lst.push_back(
             {XMLReadInt(item, "click"), XMLReadInt(item, "id"), XMLReadInt(item, "count")});
     }
 }
 
-void ReadRegime(pugi::xml_node part, t_reshoitem& location) {
+void ReadRegime(Element part, t_reshoitem& location) {
     const auto every = [&](const char* attribute) {
         const int plays = XMLReadInt(part, attribute);
         return plays == 0 ? kNever : plays;
@@ -181,8 +175,8 @@ void ReadRegime(pugi::xml_node part, t_reshoitem& location) {
     location.pairs_req_level = XMLReadInt(part, "pairs_req_level");
 }
 
-void ReadLocationPart(pugi::xml_node part, t_reshoitem& location) {
-    const std::string_view name = part.name();
+void ReadLocationPart(Element part, t_reshoitem& location) {
+    const std::string_view name = part.Name();
     if (name == "Pass") {
         ReadPass(part, location);
     } else if (name == "AllPass") {
@@ -206,12 +200,12 @@ void ReadLocationPart(pugi::xml_node part, t_reshoitem& location) {
     }
 }
 
-void ReadLocation(pugi::xml_node row) {
+void ReadLocation(Element row) {
     t_reshoitem& location = dicHOData->emplace_back();
     location.ID = XMLReadInt(row, "ID");
     location.version = XMLReadString(row, "version");
     location.enabled = IfCodeVersionSameOrNewer(location.version);
-    for (const pugi::xml_node part : row.children()) ReadLocationPart(part, location);
+    for (const Element part : row.Children()) ReadLocationPart(part, location);
 }
 
 bool IsOnceID(int item_id) { return item_id > 0 && item_id < kOnceItems; }
@@ -222,12 +216,12 @@ void LoadXmlHOData() {
     dicHOData.emplace();
     const Table table("BundleXMLShort/HO/ho_data");
     table.Each("HO", ReadLocation, Table::kAll);
-    table.Each("TUTORIAL", [](pugi::xml_node row) {
+    table.Each("TUTORIAL", [](Element row) {
         const int id = NeedInt(row, "ID");
         if (id < 0 || id >= static_cast<int>(HOTutorialText.size())) throw BadRow{row, "ID"};
         HOTutorialText[id] = XMLReadString(row, "TEXT");
     });
-    table.Each("ONCEITEM", [](pugi::xml_node row) {
+    table.Each("ONCEITEM", [](Element row) {
         const int id = NeedInt(row, "ID");
         if (!IsOnceID(id)) throw BadRow{row, "ID"};
         HOIsOnceItem.set(id);

@@ -90,7 +90,7 @@ void LogModeStats(std::string_view mode_name) {
 
 void LoadXmlLogItemName() {
     dicLogItemData.emplace();
-    Table("BundleXMLShort/Log/log_item_name").Each("Item", [](pugi::xml_node row) {
+    Table("BundleXMLShort/Log/log_item_name").Each("Item", [](Element row) {
         const int id = XMLReadInt(row, "ID");
         const t_log_item_data item{XMLReadString(row, "name"), XMLReadString(row, "group"),
                                    XMLReadString(row, "category"), XMLReadString(row, "log_mode")};
@@ -113,7 +113,7 @@ int LogItemIDbyName(std::string_view item_name) {
 void LoadXmlQORNLogItemName() {
     dicQORNLogID2Name.emplace();
     dicQORNLogName2ID.emplace();
-    Table("BundleXMLShort/Log/qorn_log_item_name").Each("Item", [](pugi::xml_node row) {
+    Table("BundleXMLShort/Log/qorn_log_item_name").Each("Item", [](Element row) {
         dicQORNLogID2Name->emplace(XMLReadInt(row, "ID"), XMLReadString(row, "name"));
         dicQORNLogName2ID->emplace(XMLReadString(row, "name"), XMLReadInt(row, "ID"));
     });

@@ -68,10 +68,10 @@ void DrawRewards(const t_reslotterydata_list* list) {
 void LoadXmlLottery() {
     LotteryData.emplace();
     const Table table("BundleXMLShort/Lottery/lottery_data");
-    table.Each("List", [](pugi::xml_node row) {
+    table.Each("List", [](Element row) {
         t_reslotterydata_list list = {
             XMLReadInt(row, "id"), XMLReadInt(row, "count"), std::max(XMLReadInt(row, "chance"), 0), {}};
-        for (const pugi::xml_node part : row.children("ItemReward")) {
+        for (const Element part : row.Children("ItemReward")) {
             list.reward.push_back(
                 {NeedInt(part, "ID"), NeedInt(part, "count"), std::max(NeedInt(part, "chance"), 0)});
         }
@@ -82,7 +82,7 @@ void LoadXmlLottery() {
         }
         LotteryData->list.push_back(std::move(list));
     });
-    table.Each("price", [](pugi::xml_node row) {
+    table.Each("price", [](Element row) {
         LotteryData->price_reset = NeedInt(row, "reset");
         for (int paid = 0; paid <= 6; ++paid) {
             LotteryData->price_open[paid] = NeedInt(row, Text::Cat("open", paid).c_str());

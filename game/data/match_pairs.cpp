@@ -6,9 +6,9 @@ namespace GameCoreData {
 
 void LoadXmlMatchPairs() {
     lstMatchPairsData.emplace();
-    Table("BundleXMLShort/MatchPairs/matchpairs_data").Each("Day", [](pugi::xml_node row) {
+    Table("BundleXMLShort/MatchPairs/matchpairs_data").Each("Day", [](Element row) {
         t_resmatchpairsdata day;
-        for (const pugi::xml_node part : row.children("Stage")) {
+        for (const Element part : row.Children("Stage")) {
             day.Stage.push_back({NeedInt(part, "ID1"), NeedInt(part, "ID2")});
         }
         if (!lstMatchPairsData->try_emplace(NeedInt(row, "ID"), std::move(day)).second)

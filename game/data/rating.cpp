@@ -5,6 +5,7 @@
 #include "game/data/device.h"
 #include "game/data/packed_xml.h"
 #include "game/data/saved_fields.h"
+#include "game/data/table.h"
 
 namespace GameCoreData {
 
@@ -12,7 +13,7 @@ namespace {
 
 constexpr const char* kFile = "rating.xml";
 
-t_resratingitem ReadSlot(pugi::xml_node slot) {
+t_resratingitem ReadSlot(Element slot) {
     return {XMLReadInt(slot, "ID"),          XMLReadString(slot, "name"),   XMLReadInt(slot, "Experience"),
             XMLReadInt(slot, "Collections"), XMLReadInt(slot, "Locations"), XMLReadInt(slot, "Reputation")};
 }
@@ -21,14 +22,14 @@ t_resratingitem ReadSlot(pugi::xml_node slot) {
 
 void LoadXmlRatingData() {
     lstRatingData.emplace();
-    pugi::xml_document document;
-    const auto read = [&](std::string_view text) { return ParseXml(text, document); };
+    TableText file;
+    const auto read = [&](std::string_view text) { return !file.Parse(std::string(text)); };
     if (Files::Read(DirectorySaveGet() / kFile, read)) {
-        for (const pugi::xml_node slot : document.child("Data").children("Slot")) {
+        for (const Element slot : file.At(0).Children("Slot")) {
             lstRatingData->push_back(ReadSlot(slot));
         }
     } else {
-        Table("Rating/rating_data").Each("Slot", [](pugi::xml_node slot) {
+        Table("Rating/rating_data").Each("Slot", [](Element slot) {
             lstRatingData->push_back(ReadSlot(slot));
         });
     }

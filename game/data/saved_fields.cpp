@@ -23,20 +23,21 @@ void Row::Put(const char* attribute, const std::string& text) const {
 
 int64_t Row::Whole(const char* attribute, int64_t min, int64_t max) const {
     const auto value = Text::Int64(element_.attribute(attribute).value());
-    if (!value || *value < min || *value > max) throw BadRow{element_, attribute};
+    if (!value || *value < min || *value > max) throw BadValue{element_, attribute};
     return *value;
 }
 
 double Row::Real(const char* attribute) const {
     constexpr double kLongest = 1e12;  // seconds; some ten thousand years
-    const double value = NeedReal(element_, attribute);
-    if (std::abs(value) > kLongest) throw BadRow{element_, attribute};
-    return value;
+    const auto value = Text::Real(element_.attribute(attribute).value());
+    if (!value || std::abs(*value) > kLongest) throw BadValue{element_, attribute};
+    return *value;
 }
 
 void Row::operator()(const char* attribute, std::string& value) const {
     if (writes_) return Put(attribute, Safe(value));
-    value = NeedText(element_, attribute);
+    if (!element_.attribute(attribute)) throw BadValue{element_, attribute};
+    value = element_.attribute(attribute).value();
 }
 
 void Row::operator()(const char* attribute, bool& value, TrueIf rule) const {
@@ -50,17 +51,18 @@ void Row::List(const char* child, const char* attribute, std::vector<int>& numbe
         for (int number : numbers) Writing(pugi::xml_node(element_).append_child(child))(attribute, number);
     } else {
         numbers.clear();
-        for (const pugi::xml_node each : element_.children(child))
-            numbers.push_back(NeedInt(each, attribute));
+        for (const pugi::xml_node each : element_.children(child)) {
+            Reading(each)(attribute, numbers.emplace_back());
+        }
     }
 }
 
 void ReadRows(pugi::xml_node element, const char* child, const std::function<void(const Row&)>& read) {
-    std::optional<BadRow> first;
+    std::optional<BadValue> first;
     for (const pugi::xml_node each : element.children(child)) {
         try {
             read(Row::Reading(each));
-        } catch (const BadRow& bad) {
+        } catch (const BadValue& bad) {
             if (!first) first = bad;
         }
     }
@@ -100,7 +102,7 @@ bool SavedFields::Read(pugi::xml_node data) const {
         if (found == by_name_.end()) continue;
         try {
             found->second->read(element);
-        } catch (const BadRow& bad) {
+        } catch (const BadValue& bad) {
             whole = false;
             Log::Warning("saved ", found->first, " is not all there: attribute ", bad.attribute, " of ",
                          std::string_view(bad.element.name()), " is missing or wrong (\"",

@@ -18,12 +18,13 @@
 #include <functional>
 #include <limits>
 #include <map>
+#include <pugixml.hpp>
 #include <set>
 #include <string>
 #include <unordered_map>
 #include <vector>
 
-#include "game/data/table.h"
+#include "engine/base/text.h"
 
 namespace GameCoreData {
 
@@ -44,13 +45,19 @@ inline constexpr Range kUsual = std::is_same_v<T, int> ? Range{-1, 2000000000} :
 // Which numbers mean true. Files of older games differ in it; "1" and "0" are written.
 enum class TrueIf { Positive, NotZero, One };
 
+// An attribute that is missing, malformed or out of range.
+struct BadValue {
+    pugi::xml_node element;
+    std::string attribute;
+};
+
 // The attributes of one element, on their way out or in.
 class Row {
 public:
     static Row Writing(pugi::xml_node element) { return {element, true}; }
     static Row Reading(pugi::xml_node element) { return {element, false}; }
 
-    // Refuses the row (BadRow) when the attribute is missing, malformed or out of range.
+    // Refuses the row (BadValue) when the attribute is missing, malformed or out of range.
     template <class T>
     void operator()(const char* attribute, T& value, Range range = kUsual<T>) const {
         if constexpr (std::is_enum_v<T>) {

@@ -47,7 +47,7 @@ t_xmlshopitem_shopoption t_xmlshopitem_inshop::Price() const {
 
 void LoadXmlAuctionItems() {
     lstAuctionItem.emplace();
-    Table("BundleXMLShort/ItemData/itemdata_auction").Each("Item", [](pugi::xml_node row) {
+    Table("BundleXMLShort/ItemData/itemdata_auction").Each("Item", [](Element row) {
         lstAuctionItem->push_back({XMLReadInt(row, "ID"), XMLReadInt(row, "is_popular") > 0,
                                    XMLReadInt(row, "is_new") > 0, XMLReadInt(row, "popular_cnt"),
                                    static_cast<int>(lstAuctionItem->size()) + 1});

@@ -11,43 +11,30 @@ namespace GameCoreData {
 
 namespace {
 
-// The next node in document order, children first.
-pugi::xml_node Step(pugi::xml_node node) {
-    if (node.first_child()) return node.first_child();
-    while (node && !node.next_sibling()) node = node.parent();
-    return node.next_sibling();
-}
-
-pugi::xml_node Seek(pugi::xml_node node, const char* element, Table::Versions versions) {
-    const auto is_wanted = [&] {
-        return std::string_view(node.name()) == element &&
-               (versions == Table::kAll || IfCodeVersionSameOrNewer(node.attribute("version").value()));
-    };
-    while (node && !is_wanted()) node = Step(node);
-    return node;
+template <class Value>
+Value Need(std::optional<Value> value, Element element, std::string_view name) {
+    if (!value) throw BadRow{element, std::string(name)};
+    return *value;
 }
 
 }  // namespace
 
-int XMLReadInt(pugi::xml_node element, const char* name) {
-    return Text::Int(element.attribute(name).value()).value_or(0);
+int XMLReadInt(Element element, std::string_view name) { return XMLReadIntDef(element, name, 0); }
+
+int XMLReadIntDef(Element element, std::string_view name, int def_value) {
+    const Attribute* attribute = element.Find(name);
+    return attribute ? attribute->Int().value_or(0) : def_value;
 }
 
-int XMLReadIntDef(pugi::xml_node element, const char* name, int def_value) {
-    return element.attribute(name) ? XMLReadInt(element, name) : def_value;
+int64_t XMLReadInt64(Element element, std::string_view name) {
+    return Text::Int64(element.Value(name)).value_or(0);
 }
 
-int64_t XMLReadInt64(pugi::xml_node element, const char* name) {
-    return Text::Int64(element.attribute(name).value()).value_or(0);
+float XMLReadFloat(Element element, std::string_view name) {
+    return ReadFloatFromString(element.Value(name)).value_or(0.0f);
 }
 
-float XMLReadFloat(pugi::xml_node element, const char* name) {
-    return ReadFloatFromString(element.attribute(name).value()).value_or(0.0f);
-}
-
-std::string XMLReadString(pugi::xml_node element, const char* name) {
-    return element.attribute(name).value();
-}
+std::string XMLReadString(Element element, std::string_view name) { return std::string(element.Value(name)); }
 
 std::optional<float> ReadFloatFromString(std::string_view text) {
     const auto value = Text::Real(text);
@@ -57,55 +44,39 @@ std::optional<float> ReadFloatFromString(std::string_view text) {
 
 std::optional<double> ReadDoubleFromString(std::string_view text) { return Text::Real(text); }
 
-int NeedInt(pugi::xml_node element, const char* name) {
-    const auto value = Text::Int(element.attribute(name).value());
-    if (!value) throw BadRow{element, name};
-    return *value;
+int NeedInt(Element element, std::string_view name) {
+    const Attribute* attribute = element.Find(name);
+    return Need(attribute ? attribute->Int() : std::nullopt, element, name);
 }
-
-int64_t NeedInt64(pugi::xml_node element, const char* name) {
-    const auto value = Text::Int64(element.attribute(name).value());
-    if (!value) throw BadRow{element, name};
-    return *value;
+int64_t NeedInt64(Element element, std::string_view name) {
+    const Attribute* attribute = element.Find(name);
+    return Need(attribute ? attribute->Int64() : std::nullopt, element, name);
 }
-
-double NeedReal(pugi::xml_node element, const char* name) {
-    const auto value = Text::Real(element.attribute(name).value());
-    if (!value) throw BadRow{element, name};
-    return *value;
+double NeedReal(Element element, std::string_view name) {
+    return Need(Text::Real(element.Value(name)), element, name);
 }
-
-std::string NeedText(pugi::xml_node element, const char* name) {
-    if (!element.attribute(name)) throw BadRow{element, name};
-    return element.attribute(name).value();
+std::string NeedText(Element element, std::string_view name) {
+    if (!element.Find(name)) throw BadRow{element, std::string(name)};
+    return std::string(element.Value(name));
 }
 
 Table::Table(std::string_view path) : path_(path) {
-    const auto text = LoadTextObject(path);
+    auto text = LoadTextObject(path);
     if (!text) {
         Log::Error("table ", path, " is missing");
-        return;
+    } else if (const auto stop = text_.Parse(std::move(*text))) {
+        Log::Error("table ", path, " is no sound XML from byte ", *stop, " on");
     }
-    const pugi::xml_parse_result result = document_.load_buffer(text->data(), text->size());
-    if (result) return;
-    Log::Error("table ", path, " can't be parsed: ", std::string_view(result.description()), " at byte ",
-               result.offset);
-    document_.reset();
 }
 
-pugi::xml_node Table::First(const char* element, Versions versions) const {
-    return Seek(Root(), element, versions);
-}
-pugi::xml_node Table::Next(pugi::xml_node row, const char* element, Versions versions) const {
-    return Seek(Step(row), element, versions);
+bool Table::IsForLater(Element row) {
+    const Attribute* version = row.Find("version");
+    return version && !IfCodeVersionSameOrNewer(version->value);
 }
 
-void Table::Complain(pugi::xml_node row, const BadRow& bad) const {
-    const pugi::xml_attribute first = row.first_attribute();
-    const pugi::xml_attribute wrong = bad.element.attribute(bad.attribute.c_str());
-    Log::Error("table ", path_, ": ", std::string_view(row.name()), " ", std::string_view(first.name()),
-               "=\"", std::string_view(first.value()), "\" is left out: attribute ", bad.attribute, " of ",
-               std::string_view(bad.element.name()), wrong ? " is malformed" : " is missing");
+void Table::Complain(Element row, const BadRow& bad) const {
+    Log::Error("table ", path_, ": ", row.Describe(), " is left out: attribute ", bad.attribute, " of ",
+               bad.element.Name(), bad.element.Find(bad.attribute) ? " is malformed" : " is missing");
 }
 
 }  // namespace GameCoreData

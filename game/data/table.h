@@ -4,21 +4,21 @@
 
 #include <cstdint>
 #include <optional>
-#include <pugixml.hpp>
 #include <string>
 #include <string_view>
 
 #include "engine/base/text.h"
+#include "game/data/table_text.h"
 
 namespace GameCoreData {
 
 // Tolerant readers: what is missing or malformed is 0 or empty.
-int XMLReadInt(pugi::xml_node element, const char* name);
-int XMLReadIntDef(pugi::xml_node element, const char* name,
+int XMLReadInt(Element element, std::string_view name);
+int XMLReadIntDef(Element element, std::string_view name,
                   int def_value);  // for a missing one; malformed is 0
-int64_t XMLReadInt64(pugi::xml_node element, const char* name);
-float XMLReadFloat(pugi::xml_node element, const char* name);
-std::string XMLReadString(pugi::xml_node element, const char* name);
+int64_t XMLReadInt64(Element element, std::string_view name);
+float XMLReadFloat(Element element, std::string_view name);
+std::string XMLReadString(Element element, std::string_view name);
 
 // Numbers as any device writes them: with a comma or a full stop. None when the text is no number.
 std::optional<float> ReadFloatFromString(std::string_view text);
@@ -26,13 +26,31 @@ std::optional<double> ReadDoubleFromString(std::string_view text);
 
 // Strict readers: they refuse the row.
 struct BadRow {
-    pugi::xml_node element;
+    Element element;
     std::string attribute;
 };
-int NeedInt(pugi::xml_node element, const char* name);
-int64_t NeedInt64(pugi::xml_node element, const char* name);
-double NeedReal(pugi::xml_node element, const char* name);
-std::string NeedText(pugi::xml_node element, const char* name);
+int NeedInt(Element element, std::string_view name);
+int64_t NeedInt64(Element element, std::string_view name);
+double NeedReal(Element element, std::string_view name);
+std::string NeedText(Element element, std::string_view name);
+
+// The plain whole numbers of a record, by attribute. Those that the row leaves out keep what they are.
+template <class Record>
+struct NumberField {
+    std::string_view attribute;
+    int Record::*field;
+};
+template <class Record, size_t kFields>
+void ReadNumbers(Element row, const NumberField<Record> (&fields)[kFields], Record& record) {
+    size_t next = 0;  // rows mostly keep the order of the list
+    for (const Attribute& attribute : row.Attributes()) {
+        for (size_t tried = 0; tried < kFields; ++tried, next = (next + 1) % kFields) {
+            if (!attribute.Is(fields[next].attribute)) continue;
+            record.*fields[next].field = attribute.Int().value_or(0);
+            break;
+        }
+    }
+}
 
 class Table {
 public:
@@ -43,8 +61,10 @@ public:
     // left out unless asked for; a row that `read` refuses is logged and skipped.
     enum Versions { kUpToThis, kAll };
     template <class Read>
-    void Each(const char* element, Read read, Versions versions = kUpToThis) const {
-        for (pugi::xml_node row = First(element, versions); row; row = Next(row, element, versions)) {
+    void Each(std::string_view element, Read read, Versions versions = kUpToThis) const {
+        for (uint32_t place = 0; place < text_.Count(); ++place) {
+            const Element row = text_.At(place);
+            if (row.Name() != element || (versions == kUpToThis && IsForLater(row))) continue;
             try {
                 read(row);
             } catch (const BadRow& bad) {
@@ -53,15 +73,12 @@ public:
         }
     }
 
-    pugi::xml_node Root() const { return document_.document_element(); }
-
 private:
-    pugi::xml_node First(const char* element, Versions versions) const;
-    pugi::xml_node Next(pugi::xml_node row, const char* element, Versions versions) const;
-    void Complain(pugi::xml_node row, const BadRow& bad) const;
+    static bool IsForLater(Element row);
+    void Complain(Element row, const BadRow& bad) const;
 
     std::string path_;
-    pugi::xml_document document_;
+    TableText text_;
 };
 
 }  // namespace GameCoreData

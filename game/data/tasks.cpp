@@ -16,10 +16,7 @@ namespace {
 // Places in lstTaskData by task id. Of several tasks with one id the first counts.
 std::unordered_map<int, size_t> task_places;
 
-constexpr struct {
-    const char* attribute;
-    int t_restaskitem::*field;
-} kNumbers[] = {
+constexpr NumberField<t_restaskitem> kNumbers[] = {
     {"ID", &t_restaskitem::ID},
     {"daily", &t_restaskitem::daily},
     {"icon", &t_restaskitem::icon_id},
@@ -51,8 +48,8 @@ constexpr struct {
     {"task_text_kind", &t_restaskitem::task_text_kind},
 };
 
-void ReadPart(pugi::xml_node part, t_restaskitem& task) {
-    const std::string_view name = part.name();
+void ReadPart(Element part, t_restaskitem& task) {
+    const std::string_view name = part.Name();
     const auto item = [&] { return t_invitem{XMLReadInt(part, "ID"), XMLReadInt(part, "count")}; };
     if (name == "TEXT") {
         task.name = XMLReadString(part, "NAME");
@@ -79,23 +76,21 @@ void ReadPart(pugi::xml_node part, t_restaskitem& task) {
     }
 }
 
-t_restaskitem ReadTask(pugi::xml_node row) {
-    t_restaskitem task;
+void ReadTask(Element row, t_restaskitem& task) {
     task.is_scenery = XMLReadInt(row, "scenery") > 0;
     task.priority = task.is_scenery ? 1 : 0;
-    for (const auto& [attribute, field] : kNumbers) task.*field = XMLReadIntDef(row, attribute, task.*field);
+    ReadNumbers(row, kNumbers, task);
     task.trailer_start_id = task.designed_trailer_start_id;
     task.trigger_finish_close = XMLReadInt(row, "trigger_finish_close") > 0;
     task.is_side_faction = XMLReadInt(row, "is_side_faction") > 0;
     task.version = XMLReadString(row, "version");
-    for (const pugi::xml_node part : row.children()) ReadPart(part, task);
-    return task;
+    for (const Element part : row.Children()) ReadPart(part, task);
 }
 
-void ReadBundle(pugi::xml_node row) {
+void ReadBundle(Element row) {
     int bundle = 0;
-    for (const pugi::xml_node part : row.children()) {
-        const std::string_view name = part.name();
+    for (const Element part : row.Children()) {
+        const std::string_view name = part.Name();
         if (name == "Faction") {
             bundle = XMLReadInt(part, "ID");
         } else if (name == "Task" && bundle >= 0 && bundle < kTaskBundles) {
@@ -106,12 +101,12 @@ void ReadBundle(pugi::xml_node row) {
 }
 
 void LoadXmlTaskConflictData() {
-    Table("BundleXMLShort/Tasks/tasks_conflict").Each("Conflict", [](pugi::xml_node row) {
+    Table("BundleXMLShort/Tasks/tasks_conflict").Each("Conflict", [](Element row) {
         const auto add = [&](const char* to, const char* from) {
-            for (const pugi::xml_node part : row.children(to)) {
+            for (const Element part : row.Children(to)) {
                 t_restaskitem* task = TaskGetByID(XMLReadInt(part, "ID"));
                 if (!task) continue;
-                for (const pugi::xml_node other : row.children(from)) {
+                for (const Element other : row.Children(from)) {
                     task->conflict_task_list.push_back(XMLReadInt(other, "ID"));
                 }
             }
@@ -191,9 +186,9 @@ void LoadXmlTaskData() {
     TaskBundleData = {};
 
     const Table table("BundleXMLShort/Tasks/tasks_data");
-    table.Each("Task", [](pugi::xml_node row) {
-        if (std::string_view(row.parent().name()) == "TaskBundle") return;  // names a task, defines none
-        lstTaskData->push_back(ReadTask(row));
+    table.Each("Task", [](Element row) {
+        if (row.Parent().Name() == "TaskBundle") return;  // names a task, defines none
+        ReadTask(row, lstTaskData->emplace_back());
         task_places.try_emplace(lstTaskData->back().ID, lstTaskData->size() - 1);
     });
     table.Each("TaskBundle", ReadBundle);

@@ -6,12 +6,12 @@ namespace GameCoreData {
 
 void LoadXmlTreasury() {
     lstTreasuryData.emplace();
-    Table("BundleXMLShort/Treasury/treasury_data").Each("Chest", [](pugi::xml_node row) {
+    Table("BundleXMLShort/Treasury/treasury_data").Each("Chest", [](Element row) {
         t_restreasurychest chest = {NeedInt(row, "price"), XMLReadInt(row, "ItemLogID"), {}};
-        for (const pugi::xml_node part : row.children("Set")) {
+        for (const Element part : row.Children("Set")) {
             chest.Set.push_back({GetHOItemListByItemList(NeedItems(part))});
         }
-        auto& chests = (*lstTreasuryData)[NeedInt(row.parent(), "ID")].Chest;
+        auto& chests = (*lstTreasuryData)[NeedInt(row.Parent(), "ID")].Chest;
         if (!chests.try_emplace(NeedInt(row, "number"), std::move(chest)).second) throw BadRow{row, "number"};
     });
 }

@@ -1,7 +1,7 @@
 #include "game/data/versions.h"
 
-#include "engine/base/files.h"
 #include "engine/base/text.h"
+#include "game/data/packed_xml.h"
 #include "game/data/table.h"
 
 namespace GameCoreData {
@@ -27,7 +27,7 @@ bool IfFirstVersionSameOrOlder(std::string_view first, std::string_view second) 
 }
 
 void LoadXmlVersionData() {
-    Table("BundleXMLShort/Version/version_data").Each("Balance", [](pugi::xml_node row) {
+    Table("BundleXMLShort/Version/version_data").Each("Balance", [](Element row) {
         BalanceVersion = NeedInt(row, "Version");
     });
 }
@@ -38,11 +38,10 @@ int BalanceVersionGet() {
 }
 
 std::string GetSaveFullVersion(std::string_view save_file_data) {
-    const auto text = Files::Unpack(save_file_data);
     pugi::xml_document document;
-    if (!text || !document.load_buffer(text->data(), text->size())) return {};
+    if (!UnpackXml(save_file_data, document)) return {};
     const pugi::xml_node element = document.child("Data").child("GAME_FULL_VERSION");
-    return element ? XMLReadString(element, "Value") : std::string(kFirstFullVersion);
+    return element ? element.attribute("Value").value() : std::string(kFirstFullVersion);
 }
 
 }  // namespace GameCoreData

@@ -50,7 +50,7 @@ SavedField CodeVersion() {
         data.append_child("GAME_FULL_VERSION").append_attribute("Value") = GameVersion::CODE.data();
     };
     field.read = [](pugi::xml_node element) {
-        GAME_LOADED_FULL_VERSION = XMLReadString(element, "Value");
+        GAME_LOADED_FULL_VERSION = element.attribute("Value").value();
         if (GAME_LOADED_FULL_VERSION.empty()) GAME_LOADED_FULL_VERSION = kFirstFullVersion;
     };
     return field;

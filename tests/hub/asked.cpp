@@ -24,7 +24,9 @@ void Record(std::string_view name, const Arguments&... arguments) {
 namespace GameCoreData {
 
 std::optional<std::string> LoadTextObject(std::string_view path) {
-    const auto found = asked.texts.find(std::string(path.substr(path.rfind('/') + 1)));
+    const std::string name(path.substr(path.rfind('/') + 1));
+    asked.read.insert(name);
+    const auto found = asked.texts.find(name);
     if (found == asked.texts.end()) return {};
     return found->second;
 }

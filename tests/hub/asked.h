@@ -2,6 +2,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -9,6 +10,7 @@
 
 struct Asked {
     std::map<std::string, std::string> texts;  // tables by name: texts["tasks_data"] = "<Data>...</Data>"
+    std::set<std::string> read;                // the tables asked for
     std::vector<std::string> calls;            // "report_item_earn(gold, 3)", in order
     int ho_level = 0, m3_level = 0;
     bool glue = true;  // the platform's glue has started

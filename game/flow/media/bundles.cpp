@@ -8,7 +8,6 @@
 #include "game/data/asks.h"
 #include "game/data/device.h"
 #include "game/data/downloads.h"
-#include "game/data/packed_xml.h"
 #include "game/data/table.h"
 #include "game/data/versions.h"
 
@@ -172,10 +171,10 @@ Bundle AssetBundleLoadFromFile(const Files::Path& file, std::string_view bundle_
 
 std::map<std::string, t_bundle_file, std::less<>> ReadBundleListXml() {
     std::map<std::string, t_bundle_file, std::less<>> list;
-    pugi::xml_document document;
+    TableText file;
     const auto text = Files::ReadPlain(StreamingAssets() / Text::Cat("version_", Tier(), ".xml"));
-    if (!text || !ParseXml(*text, document)) return list;
-    for (const pugi::xml_node item : document.child("Data").children("Item")) {
+    if (!text || file.Parse(*text)) return list;
+    for (const Element item : file.At(0).Children("Item")) {
         list[XMLReadString(item, "name")] = {XMLReadString(item, "md5"), XMLReadInt(item, "file_size")};
     }
     return list;

@@ -1,0 +1,26 @@
+// Loading all tables of the game, against merely parsing their texts. Tables load in the middle of play, so
+// the loaders may take as long again as the parser, not more.
+#include <benchmark/benchmark.h>
+
+#include <pugixml.hpp>
+
+#include "tests/hub/real_tables.h"
+
+static void ParseAlone(benchmark::State& state) {
+    UseRealTables();
+    for (auto _ : state) {
+        for (const auto& [name, text] : asked.texts) {
+            pugi::xml_document document;
+            benchmark::DoNotOptimize(document.load_buffer(text.data(), text.size()));
+        }
+    }
+}
+BENCHMARK(ParseAlone)->Unit(benchmark::kMicrosecond);
+
+static void LoadTables(benchmark::State& state) {
+    UseRealTables();
+    for (auto _ : state) LoadAllTables();
+}
+BENCHMARK(LoadTables)->Unit(benchmark::kMicrosecond);
+
+BENCHMARK_MAIN();
