@@ -1,5 +1,6 @@
 #include "game/program.h"
 
+#include <algorithm>
 #include <cstdio>
 
 #include "engine/app/screen.h"
@@ -8,6 +9,8 @@
 #include "engine/base/log.h"
 #include "engine/device/device.h"
 #include "engine/scene/scenes.h"
+#include "game/data/device.h"
+#include "game/flow/media/bundles.h"
 
 namespace {
 
@@ -19,7 +22,19 @@ constexpr char kHelp[] =
     "  --content FOLDER  read texts, templates and scenes from an author's folder first\n"
     "  --bundles FOLDER  where the packed bundles are\n"
     "  --saves FOLDER    where the progress is kept\n"
-    "  --phone, --tablet  the forms of this screen class\n";
+    "  --phone, --tablet  the forms of this screen class\n"
+    "  iphonex iphone7   a window of this shape;  english german spanish french italian japan korean chinese russian\n";
+
+// Words that testers are used to: the shape of a device, a language by its name.
+struct Word {
+    std::string_view word, option, value;
+};
+constexpr Word kWords[] = {{"iphonex", "--size", "1024x472"}, {"iphone7", "--size", "1024x575"},
+                           {"english", "--language", "en"},   {"german", "--language", "de"},
+                           {"spanish", "--language", "es"},   {"french", "--language", "fr"},
+                           {"italian", "--language", "it"},   {"japan", "--language", "ja"},
+                           {"korean", "--language", "ko"},    {"chinese", "--language", "zh"},
+                           {"russian", "--language", "ru"}};
 
 bool ReadSize(std::string_view text, App::Options& app) {
     const auto sides = Text::Split(text, 'x');
@@ -45,7 +60,9 @@ namespace Program {
 
 bool Read(int count, char** arguments, Options& options) {
     for (int i = 1; i < count; i++) {
-        const std::string_view word = arguments[i], value = i + 1 < count ? arguments[i + 1] : "";
+        std::string_view word = arguments[i], value = i + 1 < count ? arguments[i + 1] : "";
+        const auto known = std::find_if(std::begin(kWords), std::end(kWords), [&](const Word& w) { return w.word == word; });
+        if (known != std::end(kWords)) word = known->option, value = known->value;
         bool good = true, used = true;         // used: the value belongs to the word
         if (word == "--size") good = ReadSize(value, options.app);
         else if (word == "--language") options.language = value;
@@ -63,13 +80,16 @@ bool Read(int count, char** arguments, Options& options) {
             std::fprintf(stderr, "%s can't be used.\n%s", arguments[i], kHelp);
             return false;
         }
-        i += used;
+        i += used && known == std::end(kWords);
     }
     return true;
 }
 
 bool Open(const Options& options) {
-    Device::Facts& device = Device::Current() = Device::Find("mornvale");  // whatever the file is called
+    Device::Facts& device = Device::Current();
+    const Device::Facts own = Device::Find("mornvale");     // the player's folders, whatever the file is called
+    device.save_folder = own.save_folder;
+    device.cache_folder = own.cache_folder;
     if (!options.save_folder.empty()) device.save_folder = options.save_folder;
     Screen::SetDpi(device.dpi);
     if (options.phone || options.tablet) Screen::SetClass(options.phone ? Screen::Class::Phone : Screen::Class::Tablet);
@@ -82,6 +102,8 @@ bool Open(const Options& options) {
         return false;
     }
     if (options.scene != kFirstScene) OpenEverything(bundles);
+    GameCoreData::StreamingAssets() = bundles;
+    GameCoreData::SetSystemLanguageID(options.language);    // unless told, what the platform or the device says
     Terms::SetLanguage(options.language.empty() ? device.language : options.language);
 
     if (!App::Open(options.app)) return false;

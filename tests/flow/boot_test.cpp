@@ -1,0 +1,117 @@
+// From the launch to the map, whatever the disk holds.
+#include <gtest/gtest.h>
+
+#include "engine/device/device.h"
+#include "engine/draw/label.h"
+#include "engine/scene/scenes.h"
+#include "game/data/asks.h"
+#include "game/data/formatting.h"
+#include "game/data/player.h"
+#include "game/data/settings.h"
+#include "game/data/tasks.h"
+#include "game/flow/media/bundles.h"
+#include "game/flow/start/game_data.h"
+#include "game/flow/start/game_flow.h"
+#include "tests/driver/driver.h"
+#include "tests/flow/content.h"
+
+namespace {
+
+// What the player reads; empty when there is no message.
+std::string Message() {
+    const Object message = Object::Find("StartLoading/H/message");
+    return message ? message.Below<Label>()->Shown() : "";
+}
+
+bool HasArrived() {
+    const Ref<GameFlow> flow = GameCoreData::GetGameFlow();
+    return flow && flow->IsProgressBarFinished();
+}
+
+TEST(Boot, GoesOnWhenMissingBundlesCome) {
+    const TestContent content;
+    content.Damage("xml_loc");
+    content.Remove("general_short");
+    content.folder.Write("saves/device.status", "no status");
+    Driver game(content.Options());
+
+    game.Play(5);
+    EXPECT_TRUE(Scenes::IsLoaded("Start") && !Scenes::IsLoaded("Loading"));
+    EXPECT_EQ(Message(), "missing: xml_loc");
+    content.Pack("xml_loc", {{"texts/terms.tsv", "term\ten\nBUTTON_YES\tYes\n"}});
+    EXPECT_TRUE(game.WaitUntil([] { return Scenes::IsLoaded("Loading"); }, 5));
+    EXPECT_EQ(GameCoreData::GetTranslation("BUTTON_YES"), "Yes");
+
+    // The map doesn't wait for the second one.
+    EXPECT_TRUE(game.WaitUntil([] { return Scenes::IsLoaded("Map"); }, 5));
+    EXPECT_EQ(Message(), "later: general_short");
+    const Object bar = Object::Find("StartLoading/H/BOTTOM_PANEL/root1/frame/bar");
+    const float half = bar.Size().x;
+    game.Play(1);
+    EXPECT_LT(half, bar.Size().x);
+    EXPECT_TRUE(game.WaitUntil(HasArrived, 5));
+    content.Pack("general_short");
+    EXPECT_TRUE(game.WaitUntil([] { return BundleAssetManager::Named("general_short") != Bundle(); }, 5));
+
+    game.Play(2);
+    EXPECT_EQ(Scenes::Loaded(), std::vector<std::string>{"Map"});
+    EXPECT_TRUE(GameCoreData::GetGameFlow());
+}
+
+TEST(Boot, AFullDiskIsThePlayersChoice) {
+    const TestContent content;
+    Device::Current().free_bytes = [](const Files::Path&) { return std::optional<uint64_t>(49'999'999); };
+    Driver game(content.Options());
+    game.Play(5);
+    EXPECT_EQ(Message(), "full");
+    EXPECT_TRUE(game.Tap("StartLoading/H/message"));
+    EXPECT_TRUE(game.WaitUntil(HasArrived, 10));
+}
+
+TEST(Boot, TablesAndTheMapAreReplacedInTheRunningGame) {
+    const TestContent content;
+    const auto tables = [](const char* version) {
+        return std::map<std::string, std::string>{{"texts/Version/version_data.xml", version}};
+    };
+    content.Pack("xml_short", tables("released"));
+    content.folder.Write("bundles/dynamic/ab7/xml_short.zip", Zip(tables("tested")));
+    Driver game(content.Options());
+    ASSERT_TRUE(game.WaitUntil(HasArrived, 10));
+    EXPECT_EQ(GameCoreData::LoadTextObject("BundleXMLShort/Version/version_data"), "released");
+
+    GameCoreData::lstTaskData.emplace();
+    GameCoreData::ReloadABXmlShort();                  // nothing to replace them with
+    EXPECT_TRUE(GameCoreData::lstTaskData);
+    GameCoreData::bCheatABEnabled = true;
+    GameCoreData::ab_group = 7;
+    GameCoreData::ReloadABXmlShort();
+    EXPECT_FALSE(GameCoreData::lstTaskData);
+    EXPECT_EQ(GameCoreData::LoadTextObject("BundleXMLShort/Version/version_data"), "tested");
+
+    const Object map = Object::FindTagged("MAP");
+    const Ref<GameFlow> flow = GameCoreData::GetGameFlow();
+    GameCoreData::ReloadMapScene();
+    EXPECT_TRUE(game.WaitUntil([&] { return !map && Object::FindTagged("MAP"); }, 2));
+    EXPECT_TRUE(flow && flow == GameCoreData::GetGameFlow());
+}
+
+TEST(Windows, OneThatNobodyUsesGoesWhenAnotherOpens) {
+    const TestContent content;
+    Driver game(content.Options());
+    const Ref<GameFlow> flow = GameCoreData::GetGameFlow();
+    const Object task = Object::Create("WndTask"), shop = Object::Create("WndShop");
+
+    flow->WindowLoad("WndTask");
+    flow->WindowLoad("WndTask");
+    flow->WindowUnload("WndTask");
+    flow->WindowLoad("WndShop");
+    EXPECT_TRUE(task) << "it is open once more";
+    for (int i = 0; i < 3; i++) flow->WindowUnload("WndTask");
+    flow->WindowLoad("WndTask");
+    EXPECT_TRUE(task) << "opened again before anybody else";
+    flow->WindowUnload("WndTask");
+    flow->WindowCleanup("");
+    EXPECT_TRUE(!task && shop);
+}
+
+}  // namespace

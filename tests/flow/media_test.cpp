@@ -1,0 +1,141 @@
+// Content by its path, and the sounds and music of the game.
+#include <gtest/gtest.h>
+
+#include "engine/device/device.h"
+#include "engine/draw/image.h"
+#include "engine/sound/sound.h"
+#include "game/data/asks.h"
+#include "game/data/settings.h"
+#include "game/flow/media/assets.h"
+#include "game/flow/media/bundles.h"
+#include "game/flow/media/image_resource.h"
+#include "game/flow/media/music.h"
+#include "game/flow/media/sounds.h"
+#include "tests/engine/clock.h"
+#include "tests/engine/samples.h"
+
+namespace {
+
+class Media : public testing::Test {
+protected:
+    Media() {
+        GameCoreData::StreamingAssets() = folder / "bundles";
+        Device::Current().cache_folder = folder / "cache";
+    }
+
+    // With texts that say where they come from, and pictures of one pixel.
+    void Pack(const std::string& bundle, const std::vector<std::string>& texts, const std::vector<std::string>& pictures = {}) {
+        std::map<std::string, std::string> files = {{"pictures/page0.png", ""}};
+        for (const auto& text : texts) files["texts/" + text + ".txt"] = bundle;
+        for (const auto& picture : pictures) files["pictures/index.tsv"] += picture + "\tpage0.png\t0\t0\t1\t1\t1\t1\t0\t0\t0\t0\n";
+        folder.Write("bundles/" + bundle + ".zip", Zip(files));
+    }
+    void Open(const std::string& bundle) { GameCoreData::AssetBundleLoadFromStreaming(bundle); }
+
+    const TestFolder folder;
+};
+
+TEST_F(Media, APathsFolderSaysWhereItIs) {
+    Pack("builtin", {"both"});
+    Pack("match3_full", {"both", "1", "2"});
+    Pack("xml_short", {"1"});
+    Assets::OpenBuiltIn(folder / "bundles");
+    Open("xml_short");
+
+    EXPECT_EQ(GameCoreData::LoadTextObject("Match3/Levels/1"), "match3_full") << "not the first bundle that has a \"1\"";
+    EXPECT_EQ(GameCoreData::LoadTextObject("BundleXMLShort/any/1"), "xml_short");
+    EXPECT_EQ(GameCoreData::LoadTextObject("match3/levels/both"), "builtin");
+    EXPECT_EQ(GameCoreData::LoadTextObject("BundleXMLShort/2"), std::nullopt);
+    EXPECT_EQ(GameCoreData::LoadTextObject("Elsewhere/1"), std::nullopt);
+    EXPECT_EQ(GameCoreData::LoadTextObject("1"), std::nullopt);
+}
+
+TEST_F(Media, DownloadedBundlesCountWhenTheyAreWhole) {
+    Pack("scene_3_full", {"a"});
+    const std::string downloaded = Zip({{"texts/b.txt", "downloaded"}});
+    const std::string size = std::to_string(downloaded.size());
+    folder.Write("bundles/version_high.xml", "<Data><Item name='scene_3_full' md5='33' file_size='" + size + "'/>" +
+                                                 "<Item name='scene_4_full' md5='44' file_size='" + size + "'/></Data>");
+    folder.Write("cache/downloads/scene_3_full_33", downloaded.substr(1));
+    folder.Write("cache/downloads/scene_4_full_44", downloaded);
+    const int missing = GameCoreData::NeedUpdateBundleGetCount();
+
+    using namespace BundleAssetManager;
+    EXPECT_TRUE(AB_GET(AB_Scene_3).Has("a")) << "the one that shipped";
+    EXPECT_TRUE(AB_GET(AB_Scene_4).Has("b"));
+    EXPECT_TRUE(IfLevelLoaded("HO4") && !IfLevelLoaded("HO5") && IfLevelLoaded("HO1"));
+    EXPECT_TRUE(NeedsFullBundle(AB_Scene_18) && !NeedsFullBundle(AB_Scene_19)) << "a later version of the game wants it";
+    Pack("scene_18_full", {});
+    Open("scene_18_full");
+    EXPECT_EQ(GameCoreData::NeedUpdateBundleGetCount(), missing - 1);
+}
+
+TEST_F(Media, PicturesArriveWithTheirBundle) {
+    Pack("itembig_short", {}, {"inventory_49", "inventory_2"});
+    Open("itembig_short");
+    const Object object = Object::Create("icon");
+    const Ref<Image> image = object.Add<Image>();
+    const Ref<ImageResource> resource = object.Add<ImageResource>();
+    const auto shown = [&](std::string_view name) {
+        resource->SetImageName(name);
+        return image->picture.Name();
+    };
+    EXPECT_EQ(shown("ItemSmall/inventory_2"), Picture::Find("itembig_short:inventory_2").Name());
+    EXPECT_EQ(shown("Characters/icon/image1"), "transparent");
+    EXPECT_EQ(shown("ItemBig/inventory_7"), Picture::Find("itembig_short:inventory_49").Name());
+
+    Pack("itembig_full", {}, {"inventory_7"});
+    Open("itembig_full");
+    Tick();
+    EXPECT_EQ(image->picture, Picture::Find("itembig_full:inventory_7"));
+}
+
+TEST_F(Media, SoundsPlayWhileTheyAreOn) {
+    folder.Write("bundles/sounds_full.zip", Zip({{"sounds/a.ogg", Tone(0.5)}, {"sounds/b.ogg", Tone(2)}}));
+    Open("sounds_full");
+    Object::Create("AudioClipManager").Add<AudioClipManager>();
+    Tick();
+    AudioListSource list;
+    list.Add("sounds/a");
+    list.Add("sounds/b");
+
+    GameCoreData::bSoundsEnabled = false;
+    list.Play(0);
+    EXPECT_FALSE(list.IsPlaying());
+    GameCoreData::bSoundsEnabled = true;
+    list.Play(5);
+    EXPECT_TRUE(list.IsPlaying());
+    list.Free();
+    for (int i = 0; i < 8; i++) Tick(0.1);
+    EXPECT_FALSE(list.IsPlaying()) << "beyond the last one means the first, which is short";
+    list.Play(1);
+    for (int i = 0; i < 15; i++) Tick(0.1);            // longer than a clip that nobody uses stays in memory
+    EXPECT_TRUE(list.IsPlaying());
+}
+
+TEST_F(Media, ATeaserLeadsBackToTheTheme) {
+    folder.Write("bundles/music_full.zip", Zip({{"sounds/main.ogg", Tone(1)}, {"sounds/teaser2.ogg", Tone(1)}}));
+    const Ref<Music> music = Object::Create("MUSIC").Add<Music>();
+    music->MusicSwitchTo(MusicID::main);
+    EXPECT_FALSE(Tracks::Playing("main"));
+    Open("music_full");
+    Tick();
+    EXPECT_TRUE(Tracks::Playing("main")) << "it begins when it arrives";
+
+    music->MusicSwitchTo(MusicID::teaser2);
+    EXPECT_TRUE(Tracks::Shown() == "teaser2" && Tracks::Playing("teaser"));
+    for (int i = 0; i < 68; i++) Tick(0.1);
+    EXPECT_EQ(Tracks::Shown(), "teaser2");
+    for (int i = 0; i < 4; i++) Tick(0.1);
+    EXPECT_EQ(Tracks::Shown(), "main");
+
+    // A level that begins within a teaser keeps its own track; one without a track has that of the first level.
+    folder.Write("bundles/sounds_full.zip", Zip({{"sounds/H1.ogg", Tone(1)}}));
+    Open("sounds_full");
+    music->MusicSwitchTo(MusicID::teaser2);
+    music->MusicSwitchTo(MusicID::H7);
+    for (int i = 0; i < 80; i++) Tick(0.1);
+    EXPECT_TRUE(Tracks::Shown() == "Grind" && Tracks::Playing("Grind"));
+}
+
+}  // namespace
