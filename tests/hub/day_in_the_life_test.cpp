@@ -5,7 +5,6 @@
 #include <filesystem>
 #include <set>
 
-#include "engine/base/files.h"
 #include "engine/base/random.h"
 #include "engine/device/device.h"
 #include "game/data/collections.h"
@@ -25,6 +24,7 @@
 #include "game/save/progress.h"
 #include "tests/hub/asked.h"
 #include "tests/hub/clock.h"
+#include "tests/hub/real_tables.h"
 
 namespace GameCoreData {
 
@@ -36,12 +36,6 @@ constexpr int kPairs = 222222221;                               // unlocks this 
 constexpr int kGuardPoints = 12, kGuard = 2;
 constexpr int kPotion = 2001, kBooster = 4001;
 constexpr int kMonday = 739000;
-
-void UseDeliveredTables() {
-    for (const auto& file : std::filesystem::recursive_directory_iterator("content/xml_short/texts")) {
-        if (file.is_regular_file()) asked.texts[file.path().stem()] = Files::ReadPlain(file.path()).value();
-    }
-}
 
 void Gain(const std::vector<t_invitem>& items) {
     for (const t_invitem& item : items) InvAdd(item.id, item.count);
@@ -90,7 +84,7 @@ struct DayInTheLife : testing::Test {
 
 TEST_F(DayInTheLife, OfANewPlayer) {
     const Complaints complaints;
-    UseDeliveredTables();
+    UseRealTables();
     Random::Seed(7);
     SetClock(kMonday, 8 * 3600);
 
