@@ -2,6 +2,7 @@
 
 #include <SDL_ttf.h>
 
+#include <algorithm>
 #include <map>
 #include <memory>
 #include <unordered_map>
@@ -51,27 +52,41 @@ SharedPage& Page() {
 
 }  // namespace
 
-// One font file.
+// One font file, opened when the first letter is looked for in it: some have tens of thousands.
 struct Font::Face {
-    std::string bytes;
+    const std::string file;
+    std::shared_ptr<const std::string> bytes;
     TTF_Font *measure = nullptr, *draw = nullptr;
     int draw_size = 0;
     std::unordered_map<char32_t, float> advances;
     std::map<std::pair<char32_t, char32_t>, float> kernings;
 
-    explicit Face(std::string_view file) {
+    explicit Face(std::string_view its_file) : file(its_file) {}
+
+    bool Open() {
+        if (bytes) return draw;
         const size_t colon = file.find(':');   // a collection's member: "NotoSerifCJK-Regular:2"
         const long member = colon == file.npos ? 0 : Text::Int(file.substr(colon + 1)).value_or(0);
-        bytes = Assets::Read(Bundle::Kind::Data, file.substr(0, colon)).value_or("");
+        bytes = Read(file.substr(0, colon));
         const auto open = [&] {
-            return TTF_OpenFontIndexRW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1, kMeasured, member);
+            return TTF_OpenFontIndexRW(SDL_RWFromConstMem(bytes->data(), static_cast<int>(bytes->size())), 1, kMeasured, member);
         };
-        if (bytes.empty() || !(measure = open()) || !(draw = open())) {
-            Log::Error("the font file \"", file, "\" can't be used: ", bytes.empty() ? "it is missing" : TTF_GetError());
-            return;
+        if (bytes->empty() || !(measure = open()) || !(draw = open())) {
+            Log::Error("the font file \"", file, "\" can't be used: ", bytes->empty() ? "it is missing" : TTF_GetError());
+            return false;
         }
         TTF_SetFontHinting(measure, TTF_HINTING_NONE);
         TTF_SetFontHinting(draw, TTF_HINTING_LIGHT_SUBPIXEL);
+        return true;
+    }
+
+    // Fonts share a file.
+    static std::shared_ptr<const std::string> Read(const std::string& name) {
+        static std::map<std::string, std::weak_ptr<const std::string>> files;
+        auto content = files[name].lock();
+        if (!content) content = std::make_shared<std::string>(Assets::Read(Bundle::Kind::Data, name).value_or(""));
+        files[name] = content;
+        return content;
     }
     ~Face() {
         if (measure) TTF_CloseFont(measure);
@@ -101,10 +116,7 @@ Font& Font::Named(std::string_view name) {
             const auto words = Text::Words(line);
             if (words.size() < 2 || words[0][0] == '#') continue;
             auto chain = std::make_unique<Chain>();
-            for (size_t i = 1; i < words.size(); i++) {
-                auto face = std::make_unique<Face>(words[i]);
-                if (face->draw) chain->faces.push_back(std::move(face));
-            }
+            for (size_t i = 1; i < words.size(); i++) chain->faces.push_back(std::make_unique<Face>(words[i]));
             fonts[std::string(words[0])] = std::unique_ptr<Font>(new Font(std::move(chain)));
         }
     }
@@ -115,12 +127,19 @@ Font& Font::Named(std::string_view name) {
     return none;
 }
 
+// The first one that can be used.
+Font::Face* Font::Main() const {
+    const auto usable = std::find_if(chain_->faces.begin(), chain_->faces.end(), [](const auto& face) { return face->Open(); });
+    return usable == chain_->faces.end() ? nullptr : usable->get();
+}
+
 Font::Face* Font::FaceOf(char32_t character) const {
     const auto known = chain_->face_of.find(character);
     if (known != chain_->face_of.end()) return known->second;
-    Face* found = chain_->faces.empty() ? nullptr : chain_->faces.front().get();
+    Face* found = Main();
     for (const auto& face : chain_->faces) {
-        if (!TTF_GlyphIsProvided32(face->measure, character)) continue;
+        if (character < ' ') break;            // a line break has no letter anywhere
+        if (!face->Open() || !TTF_GlyphIsProvided32(face->measure, character)) continue;
         found = face.get();
         break;
     }
@@ -128,10 +147,12 @@ Font::Face* Font::FaceOf(char32_t character) const {
 }
 
 float Font::Above() const {
-    return chain_->faces.empty() ? 0.8f : static_cast<float>(TTF_FontAscent(chain_->faces[0]->measure)) / kMeasured;
+    const Face* face = Main();
+    return face ? static_cast<float>(TTF_FontAscent(face->measure)) / kMeasured : 0.8f;
 }
 float Font::Below() const {
-    return chain_->faces.empty() ? 0.2f : static_cast<float>(-TTF_FontDescent(chain_->faces[0]->measure)) / kMeasured;
+    const Face* face = Main();
+    return face ? static_cast<float>(-TTF_FontDescent(face->measure)) / kMeasured : 0.2f;
 }
 
 float Font::Advance(char32_t character) {

@@ -36,6 +36,7 @@ private:
     struct Chain;
     explicit Font(std::unique_ptr<Chain> chain);
     Face* FaceOf(char32_t character) const;
+    Face* Main() const;
 
     std::unique_ptr<Chain> chain_;
 };
