@@ -49,7 +49,7 @@ struct Sway : Component {
 void MakeScene() {
     if (!World::Roots().empty()) return;
     const Object canvas = Object::Create("canvas");
-    const Picture picture = Picture::Find("light");
+    const Picture picture = Picture::Find("soft_light");
     for (int i = 0; i < kObjects; i++) {
         const int group = i / (kObjects / kGroups), place = i % (kObjects / kGroups);
         if (place == 0) Object::Create(Text::Cat("group", group), canvas);
@@ -98,7 +98,7 @@ void FullScreen(benchmark::State& state) {
     MakeScene();
     NextFrame();
     Display::Draw();
-    const Art& art = *Art::Of(Picture::Find("light"));
+    const Art& art = *Art::Of(Picture::Find("soft_light"));
     const SDL_Rect part{static_cast<int>(art.x), static_cast<int>(art.y), static_cast<int>(art.w),
                         static_cast<int>(art.h)};
     DrawList list;

@@ -12,7 +12,7 @@ public:
     float width = 20;                          // in units
     float tail = 0;                            // the share of its length on which it thins and fades towards the tail
     float trail = 0;                           // seconds: it then follows the object instead of the points
-    Picture picture = Picture::Find("disc");   // its halves are the ends, its middle stretches between them
+    Picture picture = Picture::Find("soft_disc");   // its halves are the ends, its middle stretches between them
 
     void OnEnable() override { past_.clear(); }
     Vec2 ArtSize(float) const override { return {}; }

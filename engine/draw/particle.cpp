@@ -82,7 +82,7 @@ float Particle::Reach() const {
 }
 
 void Particle::Draw(Painter& painter, const Placed& placed) const {
-    const Picture picture = Picture::Find(effect ? effect->picture : "light");
+    const Picture picture = Picture::Find(effect ? effect->picture : "soft_light");
     for (const Dot& dot : dots) {
         const Vec2 half{dot.size / 2, dot.size / 2}, low = dot.place - half, high = dot.place + half;
         painter.Draw(picture, placed, {low.x, low.y, high.x, high.y}, color * dot.color);

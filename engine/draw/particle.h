@@ -12,7 +12,7 @@
 
 // What particles look like and do. Written as the name of an effect (glitter, star_dust, fireflies, smoke, sparks,
 // burst, trail), as words that describe one, or as a name and what differs: "smoke count=3 color=#ffffff". The words:
-//   picture=puff        "light", "glint", "puff" are always there
+//   picture=soft_puff        soft_light, soft_glint and soft_puff are always there
 //   count=8 burst=20    births a second; births at once, when it comes to be seen
 //   life=0.5..1.2       seconds; two numbers are the ends of a range
 //   size=20..40         units; grow=0>1>0: its share from birth to death

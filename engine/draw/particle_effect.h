@@ -9,7 +9,7 @@ struct ParticleEffect::Facts {
         float At(float share) const { return from + (to - from) * share; }
         float Largest() const { return std::max(std::abs(from), std::abs(to)); }
     };
-    std::string picture = "light";
+    std::string picture = "soft_light";
     float count = 0;
     int burst = 0;
     Range life{1, 1}, size{20, 20}, speed, direction{0, 360}, turn, spin;

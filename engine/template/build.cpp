@@ -191,3 +191,12 @@ std::vector<Object> BuildPlan::BuildRoots() const {
     for (const Object root : roots) World::Awaken(root);
     return roots;
 }
+
+void BuildPlan::Try() const {
+    const World::Building building;
+    const Object root = Object::Create(tree_.root.name);
+    std::vector<Unset> unset;
+    Make(root_, root, unset);
+    for (const Unset& component : unset) SetFields(component, root);
+    root.DestroyNow();
+}

@@ -19,6 +19,8 @@ public:
 
     Object Build(Object parent, std::string_view name) const;  // awake when the call returns
     std::vector<Object> BuildRoots() const;                    // a scene's
+    void Try() const;                          // builds it without waking it, for the complaints alone
+    const PlainTree& Tree() const { return tree_; }
 
 private:
     struct PartComponent {

@@ -103,7 +103,8 @@ std::deque<BundleFolder> ReadBundles(const Options& options, Icons& icons) {
     if (!fs::is_directory(options.content)) throw std::runtime_error(Text::Cat("no folder ", options.content.string()));
     std::vector<fs::path> folders;
     for (const auto& entry : fs::directory_iterator(options.content)) {
-        if (entry.is_directory()) folders.push_back(entry.path());
+        const bool shipped = entry.path().filename() != "gallery" || !options.release;
+        if (entry.is_directory() && shipped) folders.push_back(entry.path());
     }
     std::sort(folders.begin(), folders.end());
     std::deque<BundleFolder> bundles;
