@@ -80,7 +80,7 @@ TEST(Boot, TablesAndTheMapAreReplacedInTheRunningGame) {
     EXPECT_EQ(GameCoreData::LoadTextObject("BundleXMLShort/Version/version_data"), "released");
 
     GameCoreData::lstTaskData.emplace();
-    GameCoreData::ReloadABXmlShort();                  // nothing to replace them with
+    GameCoreData::ReloadABXmlShort();  // nothing to replace them with
     EXPECT_TRUE(GameCoreData::lstTaskData);
     GameCoreData::bCheatABEnabled = true;
     GameCoreData::ab_group = 7;

@@ -8,11 +8,15 @@ class TestContent {
 public:
     TestContent();                             // all bundles of the start
 
-    void Pack(const std::string& bundle, const std::map<std::string, std::string>& files = {{"empty", ""}}) const;
-    void Damage(const std::string& bundle) const { folder.Write("bundles/" + bundle + ".zip", "no archive at all"); }
-    void Remove(const std::string& bundle) const { std::filesystem::remove(folder / ("bundles/" + bundle + ".zip")); }
+    using Files = std::map<std::string, std::string>;
+    void Pack(const std::string& bundle, const Files& files = {{"empty", ""}}) const;
+    void Damage(const std::string& bundle) const;
+    void Remove(const std::string& bundle) const { std::filesystem::remove(folder / FileOf(bundle)); }
 
     Program::Options Options() const;          // to start it, without a picture
 
     TestFolder folder;
+
+private:
+    static std::string FileOf(const std::string& bundle) { return "bundles/" + bundle + ".zip"; }
 };

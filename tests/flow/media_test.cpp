@@ -24,10 +24,12 @@ protected:
     }
 
     // With texts that say where they come from, and pictures of one pixel.
-    void Pack(const std::string& bundle, const std::vector<std::string>& texts, const std::vector<std::string>& pictures = {}) {
+    void Pack(const std::string& bundle, const std::vector<std::string>& texts,
+              const std::vector<std::string>& pictures = {}) {
         std::map<std::string, std::string> files = {{"pictures/page0.png", ""}};
         for (const auto& text : texts) files["texts/" + text + ".txt"] = bundle;
-        for (const auto& picture : pictures) files["pictures/index.tsv"] += picture + "\tpage0.png\t0\t0\t1\t1\t1\t1\t0\t0\t0\t0\n";
+        for (const auto& picture : pictures)
+            files["pictures/index.tsv"] += picture + "\tpage0.png\t0\t0\t1\t1\t1\t1\t0\t0\t0\t0\n";
         folder.Write("bundles/" + bundle + ".zip", Zip(files));
     }
     void Open(const std::string& bundle) { GameCoreData::AssetBundleLoadFromStreaming(bundle); }
@@ -42,7 +44,8 @@ TEST_F(Media, APathsFolderSaysWhereItIs) {
     Assets::OpenBuiltIn(folder / "bundles");
     Open("xml_short");
 
-    EXPECT_EQ(GameCoreData::LoadTextObject("Match3/Levels/1"), "match3_full") << "not the first bundle that has a \"1\"";
+    EXPECT_EQ(GameCoreData::LoadTextObject("Match3/Levels/1"), "match3_full")
+        << "not the first bundle that has a \"1\"";
     EXPECT_EQ(GameCoreData::LoadTextObject("BundleXMLShort/any/1"), "xml_short");
     EXPECT_EQ(GameCoreData::LoadTextObject("match3/levels/both"), "builtin");
     EXPECT_EQ(GameCoreData::LoadTextObject("BundleXMLShort/2"), std::nullopt);
@@ -54,8 +57,9 @@ TEST_F(Media, DownloadedBundlesCountWhenTheyAreWhole) {
     Pack("scene_3_full", {"a"});
     const std::string downloaded = Zip({{"texts/b.txt", "downloaded"}});
     const std::string size = std::to_string(downloaded.size());
-    folder.Write("bundles/version_high.xml", "<Data><Item name='scene_3_full' md5='33' file_size='" + size + "'/>" +
-                                                 "<Item name='scene_4_full' md5='44' file_size='" + size + "'/></Data>");
+    folder.Write("bundles/version_high.xml", "<Data><Item name='scene_3_full' md5='33' file_size='" + size +
+                                                 "'/>" + "<Item name='scene_4_full' md5='44' file_size='" +
+                                                 size + "'/></Data>");
     folder.Write("cache/downloads/scene_3_full_33", downloaded.substr(1));
     folder.Write("cache/downloads/scene_4_full_44", downloaded);
     const int missing = GameCoreData::NeedUpdateBundleGetCount();
@@ -64,7 +68,8 @@ TEST_F(Media, DownloadedBundlesCountWhenTheyAreWhole) {
     EXPECT_TRUE(AB_GET(AB_Scene_3).Has("a")) << "the one that shipped";
     EXPECT_TRUE(AB_GET(AB_Scene_4).Has("b"));
     EXPECT_TRUE(IfLevelLoaded("HO4") && !IfLevelLoaded("HO5") && IfLevelLoaded("HO1"));
-    EXPECT_TRUE(NeedsFullBundle(AB_Scene_18) && !NeedsFullBundle(AB_Scene_19)) << "a later version of the game wants it";
+    EXPECT_TRUE(NeedsFullBundle(AB_Scene_18) && !NeedsFullBundle(AB_Scene_19))
+        << "a later version of the game wants it";
     Pack("scene_18_full", {});
     Open("scene_18_full");
     EXPECT_EQ(GameCoreData::NeedUpdateBundleGetCount(), missing - 1);
@@ -109,12 +114,13 @@ TEST_F(Media, SoundsPlayWhileTheyAreOn) {
     for (int i = 0; i < 8; i++) Tick(0.1);
     EXPECT_FALSE(list.IsPlaying()) << "beyond the last one means the first, which is short";
     list.Play(1);
-    for (int i = 0; i < 15; i++) Tick(0.1);            // longer than a clip that nobody uses stays in memory
+    for (int i = 0; i < 15; i++) Tick(0.1);  // longer than a clip that nobody uses stays in memory
     EXPECT_TRUE(list.IsPlaying());
 }
 
 TEST_F(Media, ATeaserLeadsBackToTheTheme) {
-    folder.Write("bundles/music_full.zip", Zip({{"sounds/main.ogg", Tone(1)}, {"sounds/teaser2.ogg", Tone(1)}}));
+    folder.Write("bundles/music_full.zip",
+                 Zip({{"sounds/main.ogg", Tone(1)}, {"sounds/teaser2.ogg", Tone(1)}}));
     const Ref<Music> music = Object::Create("MUSIC").Add<Music>();
     music->MusicSwitchTo(MusicID::main);
     EXPECT_FALSE(Tracks::Playing("main"));
@@ -129,7 +135,8 @@ TEST_F(Media, ATeaserLeadsBackToTheTheme) {
     for (int i = 0; i < 4; i++) Tick(0.1);
     EXPECT_EQ(Tracks::Shown(), "main");
 
-    // A level that begins within a teaser keeps its own track; one without a track has that of the first level.
+    // A level that begins within a teaser keeps its own track; one without a track has that of the first
+    // level.
     folder.Write("bundles/sounds_full.zip", Zip({{"sounds/H1.ogg", Tone(1)}}));
     Open("sounds_full");
     music->MusicSwitchTo(MusicID::teaser2);

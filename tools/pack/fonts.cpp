@@ -38,11 +38,13 @@ std::map<std::string, fs::path> FontsNamedIn(const fs::path& list, const fs::pat
         ++line;
         const auto words = Text::Words(entry);
         for (size_t i = 1; i < words.size() && words[0][0] != '#'; ++i) {
-            const std::string name(words[i].substr(0, words[i].find(':')));   // "NotoSerifCJK-Bold:2" is a member of it
+            // "NotoSerifCJK-Bold:2" is a member of it.
+            const std::string name(words[i].substr(0, words[i].find(':')));
             if (!asked.insert(name).second) continue;
             const auto font = installed.find(name);
             if (font == installed.end()) {
-                Report::Warning({list, line}, Text::Cat("the font ", name, " is not installed; run tools/prepare"));
+                Report::Warning({list, line},
+                                Text::Cat("the font ", name, " is not installed; run tools/prepare"));
             } else {
                 fonts[Text::Cat("data/", font->second.filename().string())] = font->second;
             }

@@ -1,5 +1,6 @@
-// texts/fonts.txt says which font files the game's letters come from, a font a line: its name, then files in the order in
-// which they are asked for a letter. No font is kept here: they are taken from the system and from npm's packages.
+// texts/fonts.txt says which font files the game's letters come from, a font a line: its name, then files in
+// the order in which they are asked for a letter. No font is kept here: they are taken from the system and
+// from npm's packages.
 #pragma once
 
 #include <filesystem>

@@ -14,9 +14,9 @@ using Kind = Bundle::Kind;
 // Which bundles have what a folder's paths name, the one to ask first in front.
 struct Route {
     Kind kind;
-    std::string_view folder;                       // in lower case, with all below it
+    std::string_view folder;  // in lower case, with all below it
     std::array<std::string_view, 2> bundles;
-    std::string_view prefix = {};                  // of its assets' names, where two folders of a bundle use the same
+    std::string_view prefix = {};  // of its assets' names, where two folders of a bundle use the same
 };
 constexpr Route kRoutes[] = {
     {Kind::Text, "bundlexmlshort/", {"xml_short"}},
@@ -85,7 +85,8 @@ Picture LoadSprite(std::string_view sprite_name) {
 
 std::optional<SceneLoad> LoadScene(std::string_view level_name) {
     LoadCachedBundles();
-    bool found = Assets::BuiltIn().Has(Kind::Scene, level_name) || AB_GET_SHORT(AB_Scenes).Has(Kind::Scene, level_name);
+    bool found = Assets::BuiltIn().Has(Kind::Scene, level_name) ||
+                 AB_GET_SHORT(AB_Scenes).Has(Kind::Scene, level_name);
     for (int id = 0; id < MAX_BUNDLES && !found; id++) {
         found = GetSlot(id).contains_scene && AB_GET(id).Has(Kind::Scene, level_name);
     }
@@ -93,7 +94,7 @@ std::optional<SceneLoad> LoadScene(std::string_view level_name) {
 }
 
 bool IfLevelLoaded(std::string_view level_name) {
-    if (level_name == "HO1" || level_name == "HO2") return true;       // they ship with the game
+    if (level_name == "HO1" || level_name == "HO2") return true;  // they ship with the game
     return level_name.starts_with("HO") && Named(Text::Cat("scene_", level_name.substr(2), "_full"));
 }
 

@@ -115,11 +115,13 @@ void LoadCachedBundles() {
     bundle_list = GameCoreData::ReadBundleListXml();
     for (const BundleAssetData& slot : kSlots) {
         if (slot.bundle_name.empty() || Named(slot.bundle_name)) continue;
-        if (IsBundleCached(slot.bundle_name) && Bundle::Open(GetBundleFullFileName(slot.bundle_name), slot.bundle_name)) {
+        if (IsBundleCached(slot.bundle_name) &&
+            Bundle::Open(GetBundleFullFileName(slot.bundle_name), slot.bundle_name)) {
             continue;
         }
-        std::error_code error;                     // most of them are still to be fetched: no need to complain
-        if (exists(Shipped(slot.bundle_name), error)) GameCoreData::AssetBundleLoadFromStreaming(slot.bundle_name);
+        std::error_code error;  // most of them are still to be fetched: no need to complain
+        if (exists(Shipped(slot.bundle_name), error))
+            GameCoreData::AssetBundleLoadFromStreaming(slot.bundle_name);
     }
 }
 
@@ -148,7 +150,9 @@ int GetBundleFileSize(std::string_view bundle_name) {
 bool IsBundleCached(std::string_view bundle_name) {
     const auto* const file = Listed(bundle_name);
     std::error_code error;
-    return file && file_size(GetBundleFullFileName(bundle_name), error) == static_cast<uintmax_t>(file->file_size) && !error;
+    return file &&
+           file_size(GetBundleFullFileName(bundle_name), error) == static_cast<uintmax_t>(file->file_size) &&
+           !error;
 }
 
 }  // namespace BundleAssetManager
@@ -183,7 +187,8 @@ std::map<std::string, t_bundle_file, std::less<>> ReadBundleListXml() {
 int NeedUpdateBundleGetCount() {
     BundleAssetManager::LoadCachedBundles();
     int count = 0;
-    for (int id = 0; id < BundleAssetManager::MAX_BUNDLES; id++) count += BundleAssetManager::NeedsFullBundle(id);
+    for (int id = 0; id < BundleAssetManager::MAX_BUNDLES; id++)
+        count += BundleAssetManager::NeedsFullBundle(id);
     return count;
 }
 

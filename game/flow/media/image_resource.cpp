@@ -6,7 +6,8 @@
 
 namespace {
 
-const auto described = Describe<ImageResource>("ImageResource").Field("image_name", &ImageResource::image_name);
+const auto described =
+    Describe<ImageResource>("ImageResource").Field("image_name", &ImageResource::image_name);
 
 // Small icons are the large ones, shown small.
 std::string Path(std::string_view name) {

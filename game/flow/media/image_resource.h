@@ -1,5 +1,6 @@
-// Shows a picture by its path ("ItemBig/inventory_2") on the image of its object. Until some bundle has it, a stand-in
-// or nothing is seen; when the bundle arrives, the picture does too. The engine shares and keeps what is loaded.
+// Shows a picture by its path ("ItemBig/inventory_2") on the image of its object. Until some bundle has it, a
+// stand-in or nothing is seen; when the bundle arrives, the picture does too. The engine shares and keeps
+// what is loaded.
 #pragma once
 
 #include <string>
@@ -9,7 +10,7 @@
 
 class ImageResource : public Component {
 public:
-    std::string image_name;                        // a path that BundleAssetManager::LoadSprite knows; empty: nothing
+    std::string image_name;  // as BundleAssetManager::LoadSprite takes it; empty: nothing
 
     void SetImageName(std::string_view name);
 

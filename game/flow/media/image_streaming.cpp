@@ -7,14 +7,15 @@
 
 namespace {
 
-const auto described = Describe<ImageStreaming>("ImageStreaming").Field("image_name", &ImageStreaming::image_name);
+const auto described =
+    Describe<ImageStreaming>("ImageStreaming").Field("image_name", &ImageStreaming::image_name);
 
 constexpr size_t kKept = 9;
 
 struct Streamed {
     Picture picture;
-    int shown = 0;                                 // by so many images
-    double asked = 0;                              // when somebody last wanted it
+    int shown = 0;     // by so many images
+    double asked = 0;  // when somebody last wanted it
 };
 ByName<Streamed> pictures;
 
@@ -22,9 +23,10 @@ void MakeRoom() {
     if (pictures.size() < kKept) return;
     auto oldest = pictures.end();
     for (auto one = pictures.begin(); one != pictures.end(); ++one) {
-        if (one->second.shown == 0 && (oldest == pictures.end() || one->second.asked < oldest->second.asked)) oldest = one;
+        if (one->second.shown == 0 && (oldest == pictures.end() || one->second.asked < oldest->second.asked))
+            oldest = one;
     }
-    if (oldest == pictures.end()) return;          // all of them are being looked at
+    if (oldest == pictures.end()) return;  // all of them are being looked at
     oldest->second.picture.Release();
     pictures.erase(oldest);
 }

@@ -1,5 +1,5 @@
-// Shows a picture that is too rare for a bundle: a single PNG file beside the bundles that ship with the game, named
-// by its path without ".png". The few that were asked for last are kept.
+// Shows a picture that is too rare for a bundle: a single PNG file beside the bundles that ship with the
+// game, named by its path without ".png". The few that were asked for last are kept.
 #pragma once
 
 #include <string>

@@ -8,11 +8,14 @@
 
 namespace {
 
-const auto described = Describe<Music>("Music").Operation("Mute", &Music::Mute).Operation("UnMute", &Music::UnMute);
+const auto described =
+    Describe<Music>("Music").Operation("Mute", &Music::Mute).Operation("UnMute", &Music::UnMute);
 
 constexpr float kTeaserSeconds = 7;
 
-int NumberOf(MusicID music_id, MusicID first) { return static_cast<int>(music_id) - static_cast<int>(first) + 1; }
+int NumberOf(MusicID music_id, MusicID first) {
+    return static_cast<int>(music_id) - static_cast<int>(first) + 1;
+}
 bool IsTeaser(MusicID music_id) { return music_id >= MusicID::teaser1 && music_id <= MusicID::teaser4; }
 bool IsLevel(MusicID music_id) { return music_id >= MusicID::H1 && music_id <= MusicID::H20; }
 
@@ -65,13 +68,15 @@ void Music::Start() {
 
 void Music::Update() {
     if (SwitchMainTime > 0 && (SwitchMainTime -= Time::Frame()) <= 0) MusicSwitchTo(MusicID::main);
-    if (music_id_ == MusicID::main && Tracks::Shown() != SnapshotOf(music_id_)) Tracks::Show(SnapshotOf(music_id_));
+    if (music_id_ == MusicID::main && Tracks::Shown() != SnapshotOf(music_id_))
+        Tracks::Show(SnapshotOf(music_id_));
 
     // Music that was still to be downloaded begins when it arrives.
     if (revision_ != Assets::Revision()) {
         revision_ = Assets::Revision();
         const bool is_level = IsLevel(music_id_);
-        if ((is_level || music_id_ == MusicID::main) && !Tracks::Playing(is_level ? "Grind" : "main")) Start();
+        if ((is_level || music_id_ == MusicID::main) && !Tracks::Playing(is_level ? "Grind" : "main"))
+            Start();
     }
     UpdateVolume();
 }

@@ -1,5 +1,5 @@
-// The game's music: the map's theme, short teasers that lead back to it, and a track for each level. One of them is
-// heard at a time; they pass into each other.
+// The game's music: the map's theme, short teasers that lead back to it, and a track for each level. One of
+// them is heard at a time; they pass into each other.
 #pragma once
 
 #include <string_view>

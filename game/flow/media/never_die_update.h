@@ -1,5 +1,5 @@
-// Works in every frame, whatever else sleeps: it plays the sounds that all windows share and does the map's share of
-// work that must not stop.
+// Works in every frame, whatever else sleeps: it plays the sounds that all windows share and does the map's
+// share of work that must not stop.
 #pragma once
 
 #include <map>

@@ -18,8 +18,8 @@ const auto described_source = Describe<AudioGameSource>("AudioGameSource")
                                   .Field("UnloadInTime", &AudioGameSource::UnloadInTime)
                                   .Operation("Play", &AudioGameSource::Play);
 
-ByName<int> users;                                 // of each clip in memory
-float UpdateDeltaTime = 0;                         // seconds until the next unused clip goes; 0: none waits
+ByName<int> users;          // of each clip in memory
+float UpdateDeltaTime = 0;  // seconds until the next unused clip goes; 0: none waits
 
 }  // namespace
 
@@ -34,17 +34,18 @@ void AudioClipManager::Update() {
     if (UpdateDeltaTime <= 0) return;
     UpdateDeltaTime -= Time::Frame();
     if (UpdateDeltaTime > 0) return;
-    const auto unused = std::find_if(users.begin(), users.end(), [](const auto& clip) { return clip.second < 1; });
+    const auto unused =
+        std::find_if(users.begin(), users.end(), [](const auto& clip) { return clip.second < 1; });
     if (unused == users.end()) return;
     Sound::Release(unused->first);
     users.erase(unused);
-    UpdateDeltaTime = 0.1f;                        // one after the other: no frame has much to do
+    UpdateDeltaTime = 0.1f;  // one after the other: no frame has much to do
 }
 
 // ---- AudioListSource
 
 AudioListSource::~AudioListSource() {
-    if (loop_) Stop();                             // what plays once may ring out
+    if (loop_) Stop();  // what plays once may ring out
     Free();
 }
 
@@ -66,7 +67,8 @@ void AudioListSource::Stop() {
 }
 
 bool AudioListSource::IsPlaying() const {
-    return std::any_of(Record.begin(), Record.end(), [](const auto& item) { return static_cast<bool>(item.voice); });
+    return std::any_of(Record.begin(), Record.end(),
+                       [](const auto& item) { return static_cast<bool>(item.voice); });
 }
 
 void AudioListSource::SetVolume(float volume) {
@@ -98,7 +100,7 @@ void AudioGameSource::OnDisable() {
 }
 
 void AudioGameSource::Update() {
-    if (++current_frame == 3 && PlayOnAwake) Play();       // by then a window stands where it belongs
+    if (++current_frame == 3 && PlayOnAwake) Play();  // by then a window stands where it belongs
     if (UnloadInTimeNow > 0 && (UnloadInTimeNow -= Time::Frame()) <= 0) Free();
 }
 

@@ -1,5 +1,5 @@
-// Sounds of windows and levels: lists of clips that belong to an object, each loaded when it is first played and
-// released a little after its last user is done with it.
+// Sounds of windows and levels: lists of clips that belong to an object, each loaded when it is first played
+// and released a little after its last user is done with it.
 #pragma once
 
 #include <string>
@@ -50,7 +50,7 @@ public:
     std::vector<std::string> sound_name;
     bool PlayOnAwake = true, Loop = false;
     float init_volume = 1;
-    float UnloadInTime = 0;                        // seconds after playing until the clips are freed; 0: never
+    float UnloadInTime = 0;                        // its clips are freed so long after playing; 0: never
 
     void Play(int force_id = -1);
     void Free() { ALS.Free(); }

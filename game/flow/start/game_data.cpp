@@ -52,9 +52,10 @@ void ReloadABXmlShort() {
     if (!OpenOtherTables()) return;
     current.Close();
     const auto forget = [](auto&... tables) { (tables.reset(), ...); };
-    forget(lstCollectionItem, lstGameChar, lstAuctionItem, lstGameItem, lstBankSlot, lstResItemExtra, dicHOData, lstHuntData,
-           lstTaskData, TrailerData, lstLevelUpData, lstLoginRewardData, lstBattlePass, lstMatchPairsData, lstPoisonData, FactionsData,
-           GameMode2MasteryLevelList, lstHOUnlockLevel, lstHOFactionBadges, XMLGeneralData, dicLogItemData, dicQORNLogID2Name,
+    forget(lstCollectionItem, lstGameChar, lstAuctionItem, lstGameItem, lstBankSlot, lstResItemExtra,
+           dicHOData, lstHuntData, lstTaskData, TrailerData, lstLevelUpData, lstLoginRewardData,
+           lstBattlePass, lstMatchPairsData, lstPoisonData, FactionsData, GameMode2MasteryLevelList,
+           lstHOUnlockLevel, lstHOFactionBadges, XMLGeneralData, dicLogItemData, dicQORNLogID2Name,
            InvItemChargesListScenery, InvItemChargesListProf, lstHOAnomalyEffect);
 }
 

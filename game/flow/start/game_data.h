@@ -1,5 +1,5 @@
-// The tables and the progress that the game runs on, when they are replaced: by an A/B test, by an update that came after
-// the release, by progress from another device.
+// The tables and the progress that the game runs on, when they are replaced: by an A/B test, by an update
+// that came after the release, by progress from another device.
 #pragma once
 
 #include <string_view>
@@ -8,14 +8,15 @@
 
 namespace GameCoreData {
 
-// One of the bundles of the start, unless it is open already. Of the tables ("xml_short") a replacement counts first.
+// One of the bundles of the start, unless it is open already. Of the tables ("xml_short") a replacement
+// counts first.
 Bundle OpenStartUpBundle(std::string_view bundle_name);
 
-// Takes the replacement, if there is one, into the running game. The tables are read again when next asked for: nobody
-// may hold on to a row meanwhile.
+// Takes the replacement, if there is one, into the running game. The tables are read again when next asked
+// for: nobody may hold on to a row meanwhile.
 void ReloadABXmlShort();
 
-void ReloadMapScene();                             // the map begins anew, with the progress as it lies on disk
+void ReloadMapScene();                             // the map begins anew, with the progress on disk
 const std::string& GetPlayerName();                // as the social hub calls them, else as saved
 
 }  // namespace GameCoreData

@@ -29,16 +29,18 @@ const auto described = Describe<GameFlow>("GameFlow")
                            .Operation("BtnGoOn", &GameFlow::BtnGoOn);
 
 // What the loading screen is made of, then what the map needs.
-constexpr std::array<std::string_view, 5> OdrFirstWave = {"common", "loading_short", "common_atlas", "xml_short", "xml_loc"};
+constexpr std::array<std::string_view, 5> OdrFirstWave = {"common", "loading_short", "common_atlas",
+                                                          "xml_short", "xml_loc"};
 constexpr std::array<std::string_view, 12> OdrSecondWave = {
-    "scenes_short",       "trailer2d_short", "trailer3d_short", "levelupimage_short", "characters_short", "hostartimage_short",
-    "general_short",      "hoparts_short",   "itembig_short",   "wndprefabs_short",   "itemextra_short",  "factions_short"};
+    "scenes_short",     "trailer2d_short",    "trailer3d_short", "levelupimage_short",
+    "characters_short", "hostartimage_short", "general_short",   "hoparts_short",
+    "itembig_short",    "wndprefabs_short",   "itemextra_short", "factions_short"};
 
-constexpr int64_t kRoomNeeded = 50'000'000;        // bytes: with less, progress could not be kept
-constexpr float kAskAgainSeconds = 2;              // after content that is missing
-constexpr double kOfferSeconds = 10;               // until an offer that nobody answers counts as none
+constexpr int64_t kRoomNeeded = 50'000'000;  // bytes: with less, progress could not be kept
+constexpr float kAskAgainSeconds = 2;        // after content that is missing
+constexpr double kOfferSeconds = 10;         // until an offer that nobody answers counts as none
 constexpr float kBarWidth = 876;
-constexpr float kFinishSeconds = 3;                // the map settles behind the loading screen
+constexpr float kFinishSeconds = 3;  // the map settles behind the loading screen
 
 // The bar: bundles fill it to the first mark, the map's scene to the second, its first seconds the rest.
 constexpr float kBundlesLoaded = 0.2f, kMapLoaded = 0.6f;
@@ -53,10 +55,11 @@ std::vector<Object> FormsOf(std::string_view canvas) {
 void GameFlow::Awake() {
     Scenes::Keep(object);
     log_listener_ = Log::Listen([](Log::Kind kind, std::string_view line) {
-        if (kind == Log::Kind::Error) GameCoreData::TrackEventComplex("CRASH EVENT", {{"logString", std::string(line)}});
+        if (kind == Log::Kind::Error)
+            GameCoreData::TrackEventComplex("CRASH EVENT", {{"logString", std::string(line)}});
     });
     Terms::Add(Assets::Read(Bundle::Kind::Text, "start_terms").value_or(""), "start_terms");
-    GameCoreData::ShowUiElement("Loading", "Windows", true);   // the picture of the start belongs to it
+    GameCoreData::ShowUiElement("Loading", "Windows", true);  // the picture of the start belongs to it
     GameCoreData::PerformanceParticleTypeSet();
     GameCoreData::LoadDynamicUpdateStatus();
 }
@@ -67,7 +70,7 @@ void GameFlow::Start() { Run(Boot()); }
 
 Routine GameFlow::Boot() {
     co_await WaitForRoom();
-    co_await seconds(0.1f);                        // the first frames belong to the picture
+    co_await seconds(0.1f);  // the first frames belong to the picture
     co_await until([] { return Glue::IsInited(); });
     co_await OpenFirstWave();
     GameCoreData::LoadLocalisation(BundleAssetManager::Named("xml_loc"));
@@ -162,7 +165,7 @@ Routine GameFlow::FinishLoading() {
         co_await next_frame();
     }
     BtnPlay();
-    co_await seconds(1);                           // it fades
+    co_await seconds(1);  // it fades
     Scenes::Unload("Loading");
 }
 
@@ -217,7 +220,8 @@ void GameFlow::Update() {
         const Vec2 size = Screen::Pixels();
         App::Resize(static_cast<int>(size.y), static_cast<int>(size.x));
     }
-    if (!is_paused && !GameCoreData::log_mode_tick.empty()) zevro::report_mode_tick(GameCoreData::log_mode_tick);
+    if (!is_paused && !GameCoreData::log_mode_tick.empty())
+        zevro::report_mode_tick(GameCoreData::log_mode_tick);
     UnloadTextureTime -= Time::Frame();
     if (UnloadTextureTime < 0) {
         UnloadTextureTime = 0.04f;

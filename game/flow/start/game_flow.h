@@ -1,5 +1,6 @@
-// The way from the launch to the map, and what lives as long as the program: which windows are in use, which pictures
-// may leave memory. On the object tagged "GAMEFLOW" of the scene "Start", which stays when its scene goes.
+// The way from the launch to the map, and what lives as long as the program: which windows are in use, which
+// pictures may leave memory. On the object tagged "GAMEFLOW" of the scene "Start", which stays when its scene
+// goes.
 #pragma once
 
 #include <map>
@@ -23,14 +24,15 @@ public:
 
     void BtnGoOn() { go_on_ = true; }              // the player has read a message and plays on
 
-    void ReloadMap() { Run(LoadMapAgain()); }      // for whoever replaced the progress: GameCoreData::ReloadMapScene
+    void ReloadMap() { Run(LoadMapAgain()); }      // by GameCoreData::ReloadMapScene
 
     // ---- Windows by the names of their objects. One that nobody uses stays until another one opens.
     void WindowLoad(std::string_view level_name);
     void WindowUnload(std::string_view level_name);
     void WindowCleanup(std::string_view level_name);  // all unused ones go, but this one
 
-    // Takes the picture page from memory that was longest not seen, if that is so many seconds. False: there is none.
+    // Takes the picture page from memory that was longest not seen, if that is so many seconds. False: there
+    // is none.
     bool UnloadTextureNow(float unseen = 60);
 
     void Awake() override;
