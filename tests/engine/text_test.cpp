@@ -1,0 +1,85 @@
+// Texts break, measure and colour themselves.
+#include <gtest/gtest.h>
+
+#include "engine/assets/bundle.h"
+#include "engine/assets/terms.h"
+#include "engine/draw/label.h"
+#include "engine/draw/text_layout.h"
+#include "engine/scene/object.h"
+
+namespace {
+
+class TextTest : public ::testing::Test {
+protected:
+    void SetUp() override {
+        Assets::OpenBuiltIn(BUNDLES);
+        ASSERT_TRUE(Assets::BuiltIn());
+        label = Object::Create("label").Add<Label>();
+        label->object.SetSize({500, 0});
+        label->object.SetSizedBy(SizedBy::Itself, SizedBy::Art);
+    }
+    TextLayout Lay(std::string_view text, float width) { return TextLayout::Of(text, Font::Named("text"), 50, width); }
+
+    Ref<Label> label;
+};
+
+std::string Line(const TextLayout& layout, int line) {
+    std::string text;
+    for (const Letter& letter : layout.letters) {
+        if (letter.line == line) text += Text::Utf8(letter.code);
+    }
+    return std::string(Text::Trim(text));
+}
+
+}  // namespace
+
+TEST_F(TextTest, BreaksWhereAReaderWould) {
+    struct Case { const char *text, *first, *second; float width; };
+    for (const Case& c : {Case{"the fog comes up", "the fog", "comes up", 200},
+                          Case{"one\ntwo", "one", "two", 0},
+                          Case{"Donaudampfschifffahrt", "Donau", "dampf", 150},           // no place to break: anywhere
+                          Case{"物語がある。灯", "物語がある。", "灯", 310},                       // never before 。
+                          Case{"이야기가 있다", "이야기가", "있다", 240}}) {
+        const TextLayout layout = Lay(c.text, c.width);
+        EXPECT_EQ(Line(layout, 0).substr(0, std::string(c.first).size()), c.first) << c.text;
+        EXPECT_EQ(Line(layout, 1).substr(0, std::string(c.second).size()), c.second) << c.text;
+        EXPECT_LE(layout.size.x, c.width > 0 ? c.width + 1 : 200) << c.text;
+    }
+}
+
+TEST_F(TextTest, TagsMayStayOpenAndUnknownOnesShow) {
+    const TextLayout layout = Lay("a<color=#ff0000>b<size=200%>c", 0);
+    ASSERT_EQ(layout.letters.size(), 3u);
+    EXPECT_FALSE(layout.letters[0].own_color);
+    EXPECT_EQ(layout.letters[2].color, (Color{1, 0, 0, 1}));
+    EXPECT_EQ(layout.letters[2].size, 100);
+    EXPECT_EQ(Lay("<color=\"red\">b</color>c", 0).letters[1].own_color, false);
+    EXPECT_EQ(Lay("1 < 2 </size><nonsense>", 0).letters.size(), 16u);
+    EXPECT_EQ(Lay("", 100).size, Vec2());
+}
+
+TEST_F(TextTest, SizesAreRightTheMomentAfter) {
+    label->SetText("moth");
+    const Vec2 one = label->object.Size();
+    label->SetText("moths and lamps, and the moths that love the lamps");
+    EXPECT_GT(label->object.Size().y, 1.5f * one.y) << "the object grows with its words";
+    EXPECT_EQ(label->object.Size().x, 500);
+    const float width = label->TextSize(0).x;
+    label->font = 120;
+    EXPECT_NEAR(label->TextSize(0).x, 2 * width, 1);
+
+    label->object.SetSize({500, 60});
+    label->shrink = 20;
+    EXPECT_LE(label->TextSize().y, 61) << "it shrinks into its box";
+}
+
+TEST_F(TextTest, ATermFollowsTheLanguage) {
+    Terms::Add("term\ten\tde\nLAMP\tlamp\tLaterne\n", "test");
+    Terms::SetLanguage("en");
+    label->SetTerm("LAMP");
+    EXPECT_EQ(label->Shown(), "lamp");
+    Terms::SetLanguage("de");
+    EXPECT_EQ(label->Shown(), "Laterne");
+    label->SetText("plain");
+    EXPECT_EQ(label->Shown(), "plain");
+}
