@@ -33,7 +33,10 @@ Album& All() {
     return album;
 }
 
-std::string Key(std::string_view name) { return Text::Lower(name.substr(name.rfind('/') + 1)); }
+std::string Key(std::string_view name) {
+    if (name.starts_with('?')) name.remove_prefix(1);  // still to be drawn: a card stands for it
+    return Text::Lower(name.substr(name.rfind('/') + 1));
+}
 
 // A piece of a frame, from its cut margins: "tl" is the corner at the upper left, "c" the middle.
 Art PieceOf(const Art& frame, std::string_view piece) {

@@ -147,6 +147,10 @@ void Texture::SendMipmaps() {
              copy.pixels);
     }
     set(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+    // Edges of frames are squeezed along one side alone: without this they blur across it too.
+    if (SDL_GL_ExtensionSupported("GL_EXT_texture_filter_anisotropic")) {
+        set(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT, 8);
+    }
     SDL_GL_UnbindTexture(native_);
 }
 

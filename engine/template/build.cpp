@@ -4,7 +4,6 @@
 #include <set>
 
 #include "engine/app/screen.h"
-#include "engine/base/log.h"
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
 #include "engine/scene/world.h"
@@ -39,10 +38,10 @@ BuildPlan::BuildPlan(PlainTree tree) : tree_(std::move(tree)) {
     root_ = Prepare(tree_.root);
 }
 
-void BuildPlan::Complain(const Origin& origin, std::string_view text) const {
+void BuildPlan::Complain(const Origin& origin, std::string_view text, Log::Kind kind) const {
     static std::set<std::string> said;         // once is enough, however often the template is built
     std::string line = Text::Cat(tree_.Where(origin), ": ", text);
-    if (said.insert(line).second) Log::Error(line);
+    if (said.insert(line).second) Log::Write(kind, line);
 }
 
 BuildPlan::Part BuildPlan::Prepare(const PlainElement& element) const {
@@ -76,7 +75,8 @@ BuildPlan::Part BuildPlan::Prepare(const PlainElement& element) const {
         } else if (const auto* type = ComponentType::Named(component.kind)) {
             part.components.push_back(PrepareComponent(component, *type));
         } else {
-            Complain(component.origin, Text::Cat("there is no widget or component <", component.kind, ">"));
+            Complain(component.origin, Text::Cat("there is no widget or component <", component.kind, ">"),
+                     Log::Kind::Warning);      // it may be written later than the window
         }
     }
     for (const PlainElement& child : element.children) part.children.push_back(Prepare(child));

@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/base/log.h"
 #include "engine/scene/component.h"
 #include "engine/template/attributes.h"
 #include "engine/template/expand.h"
@@ -45,7 +46,7 @@ private:
     Clip PrepareClip(const PlainElement& element) const;
     void Make(const Part& part, Object object, std::vector<Unset>& unset) const;
     void SetFields(const Unset& unset, Object root) const;
-    void Complain(const Origin& origin, std::string_view text) const;
+    void Complain(const Origin& origin, std::string_view text, Log::Kind kind = Log::Kind::Error) const;
 
     const PlainTree tree_;
     Part root_;

@@ -353,6 +353,9 @@ void Expander::Root(Xml element, std::string_view name) {
         return Complain(origin, "a file holds one <Window>, <Template> or <Scene>, not <", kind, ">");
     }
 
+    const pugi::xml_attribute owner = element.attribute("for");
+    tree_.owner = owner ? owner.value() : std::string(base);
+
     const auto forms = FormEntry::Read(element.attribute("forms").value());
     const std::string_view own_template = name.size() > base.size() ? name.substr(base.size()) : std::string_view();
     const bool main = own_template.empty();

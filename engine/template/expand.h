@@ -39,6 +39,7 @@ struct PlainElement {
 
 struct PlainTree {
     PlainElement root;                         // a Window, Template or Scene
+    std::string owner;                         // the class that answers its calls, unless somebody nearer does
     struct Complaint {
         Origin origin;
         std::string text;

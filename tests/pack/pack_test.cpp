@@ -108,7 +108,7 @@ TEST_F(PackTest, TheListsNameEveryBundleWithItsSum) {
 
 TEST_F(PackTest, ArtThatIsMissingBecomesACard) {
     WriteKit(R"(<Sheet file="*.svg"/>)");
-    packed.Write("windows/templates/WndTest.xml", "<Window>\n  <Image pic=\"frame.L\"/>\n  <Image pic=\"?candle\"/>\n</Window>");
+    packed.Write("windows/templates/WndTest.xml", "<Window name=\"WndTest\">\n  <Image pic=\"frame.L\"/>\n  <Image pic=\"?candle\"/>\n</Window>");
     EXPECT_FALSE(packed.Pack("--release"));
     ASSERT_TRUE(packed.Pack()) << packed.Said();
     EXPECT_NE(packed.Said().find("WndTest.xml:3: warning: the picture \"candle\" is not drawn yet"), std::string::npos)

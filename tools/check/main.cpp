@@ -1,8 +1,11 @@
 // check: reads every template and scene the way the game does, for tablets and for phones, and says what is wrong
-// with them, by file and line: unknown widgets, fields and operations, values of the wrong kind, pictures, terms and
-// sounds that nobody has.
+// with them, by file and line: unknown widgets, fields and operations, values of the wrong kind, references that lead
+// nowhere, pictures and terms that nobody has.
 //
 //   check BUNDLES [CONTENT]      the packed bundles, and the author's folder that is newer than they are
+//
+// CONTENT/to_come.txt lists classes that are not written yet: what they would take and answer can't be checked.
+#include <algorithm>
 #include <cstdio>
 #include <set>
 
@@ -14,41 +17,100 @@
 
 namespace {
 
-// Windows come before their rules: what a class that is not written yet would answer can't be checked.
-bool HasRules(const PlainTree& tree) {
-    const std::string_view name = tree.root.name;
-    return !name.starts_with("Wnd") || ComponentType::Named(name.substr(0, name.find('_')));
-}
+std::set<std::string, std::less<>> to_come;
 
-bool IsOperation(std::string_view call) {
-    std::string_view name = Text::Trim(call.substr(0, call.find('(')));
-    const size_t dot = name.find('.');
-    const std::string_view owner = dot == name.npos ? std::string_view() : name.substr(0, dot);
-    if (dot != name.npos) name.remove_prefix(dot + 1);
-    for (const ComponentType* type : ComponentType::All()) {
-        if (!owner.empty() && type->name != owner) continue;
-        for (const auto& operation : type->operations) {
-            if (operation.name == name) return true;
-        }
+void ReadToCome(const Files::Path& file) {
+    const std::string text = Files::ReadPlain(file).value_or("");
+    for (const std::string_view line : Text::Split(text, '\n')) {
+        const std::string name(Text::Trim(line));
+        if (name.empty() || name[0] == '#') continue;
+        if (ComponentType::Named(name)) Log::Error(file.string(), ": ", name, " is there now: take it off the list");
+        to_come.insert(name);
     }
-    return false;
 }
 
-void CheckNames(const PlainTree& tree, const PlainElement& element) {
-    for (const PlainAttribute& attribute : element.attributes) {
-        const auto complain = [&](std::string_view text) { Log::Error(tree.Where(attribute.origin), ": ", text); };
+class Checker {
+public:
+    explicit Checker(const PlainTree& tree) : tree_(tree) { Check(tree.root); }
+
+private:
+    template <class... Parts>
+    void Complain(const Origin& origin, const Parts&... parts) const {
+        Log::Error(tree_.Where(origin), ": ", parts...);
+    }
+
+    void Check(const PlainElement& object) {
+        around_.push_back(&object);
+        for (const PlainAttribute& attribute : object.attributes) CheckValue(attribute);
+        for (const PlainElement& component : object.components) CheckComponent(component);
+        for (const PlainElement& child : object.children) Check(child);
+        around_.pop_back();
+    }
+
+    void CheckValue(const PlainAttribute& attribute) const {
         const std::string& value = attribute.value;
-        if (value.empty()) continue;
-        if (attribute.name == "pic" && value[0] != '?' && !Picture::Find(value)) {
-            complain(Text::Cat("nobody has drawn the picture \"", value, "\""));
+        if (value.empty()) return;
+        if (attribute.name == "pic" && !Picture::Find(value)) {
+            Complain(attribute.origin, "nobody has drawn the picture \"", value, "\"");
         }
-        if (attribute.name == "term" && !Terms::Has(value)) complain(Text::Cat("there is no term \"", value, "\""));
+        if (attribute.name == "term" && !Terms::Has(value)) {
+            Complain(attribute.origin, "there is no term \"", value, "\"");
+        }
         const bool calls = attribute.name == "call" || attribute.name == "press" || attribute.name == "release";
-        if (calls && HasRules(tree) && !IsOperation(value)) complain(Text::Cat("nobody answers to \"", value, "\""));
+        if (calls && !Answers(value)) Complain(attribute.origin, "nobody answers to \"", value, "\"");
     }
-    for (const PlainElement& component : element.components) CheckNames(tree, component);
-    for (const PlainElement& child : element.children) CheckNames(tree, child);
-}
+
+    void CheckComponent(const PlainElement& component) const {
+        for (const PlainElement& key : component.children) {
+            for (const PlainAttribute& attribute : key.attributes) CheckValue(attribute);
+        }
+        if (component.kind == "Clip") return;
+        const ComponentType* type = ComponentType::Named(component.kind);
+        if (!type && !to_come.contains(component.kind)) {
+            Complain(component.origin, "there is no widget or component <", component.kind, ">");
+        }
+        for (const PlainAttribute& attribute : component.attributes) {
+            const auto* field = type ? type->FieldNamed(attribute.name) : nullptr;
+            if (field && field->kind == "object" && !attribute.value.empty() && !Leads(attribute.value)) {
+                Complain(attribute.origin, attribute.name, "=\"", attribute.value, "\" leads nowhere");
+            }
+        }
+    }
+
+    // Below the object, else around it, outwards.
+    bool Leads(std::string_view path) const {
+        return path == "/" || std::any_of(around_.begin(), around_.end(),
+                                          [&](const PlainElement* object) { return Has(*object, path); });
+    }
+    static bool Has(const PlainElement& object, std::string_view path) {
+        const size_t cut = path.find('/');
+        return std::any_of(object.children.begin(), object.children.end(), [&](const PlainElement& child) {
+            return child.name == path.substr(0, cut) && (cut == path.npos || Has(child, path.substr(cut + 1)));
+        });
+    }
+
+    // Somebody around the object, or the one that is named.
+    bool Answers(std::string_view call) const {
+        std::string_view name = Text::Trim(call.substr(0, call.find('(')));
+        if (const size_t dot = name.find('.'); dot != name.npos) {
+            return HasOperation(name.substr(0, dot), name.substr(dot + 1));
+        }
+        if (HasOperation(tree_.owner, name)) return true;
+        return std::any_of(around_.begin(), around_.end(), [&](const PlainElement* object) {
+            return std::any_of(object->components.begin(), object->components.end(),
+                               [&](const PlainElement& component) { return HasOperation(component.kind, name); });
+        });
+    }
+    static bool HasOperation(std::string_view class_name, std::string_view name) {
+        if (to_come.contains(class_name)) return true;
+        const ComponentType* type = ComponentType::Named(class_name);
+        return type && std::any_of(type->operations.begin(), type->operations.end(),
+                                   [&](const auto& operation) { return operation.name == name; });
+    }
+
+    const PlainTree& tree_;
+    std::vector<const PlainElement*> around_;
+};
 
 void Check(const std::string& text, const std::string& source, const TemplateFile* widgets) {
     const TemplateFile file(text, source);
@@ -57,7 +119,7 @@ void Check(const std::string& text, const std::string& source, const TemplateFil
         for (const bool phone : {false, true}) {
             const BuildPlan plan(Expand(file, name, widgets, phone));
             plan.Try();
-            CheckNames(plan.Tree(), plan.Tree().root);
+            Checker(plan.Tree());
         }
     }
 }
@@ -70,7 +132,10 @@ int main(int count, char** words) {
     Log::Listen([&](Log::Kind kind, std::string_view line) {
         if (kind == Log::Kind::Error) faults.emplace(line);
     });
-    if (count > 2) Assets::Overlay(words[2]);
+    if (count > 2) {
+        Assets::Overlay(words[2]);
+        ReadToCome(Files::Path(words[2]) / "to_come.txt");
+    }
     Assets::OpenBuiltIn(words[1]);
     std::error_code error;
     for (const auto& entry : std::filesystem::directory_iterator(words[1], error)) {
