@@ -62,9 +62,8 @@ std::shared_ptr<const BuildPlan> Plan(Bundle::Kind kind, std::string_view path) 
             if (!Text::SameNoCase(offered, name)) continue;
             plan = std::make_shared<BuildPlan>(Expand(file, offered, house, Screen::IsPhone()));
         }
-        if (!plan) {
-            Log::Error("the file of the template \"", name, "\" has no template of this name",
-                       file.Error().empty() ? "" : ": ", file.Error());
+        if (!plan) {                           // another one's form, which it does not have
+            if (!file.Error().empty()) Log::Error(name, ".xml:", file.ErrorLine(), ": ", file.Error());
             entry.text.clear();
         }
     }
