@@ -225,15 +225,6 @@ int TaskGetFactionID(int task_id) {
     return task ? task->faction_id : 0;
 }
 
-void TaskRestoreActive(const std::vector<int>& task_ids) {
-    lstTask.clear();
-    lstTaskUnknown.clear();
-    for (const int task_id : task_ids) {
-        std::vector<int>& list = TaskGetByID(task_id) ? lstTask : lstTaskUnknown;
-        if (std::find(list.begin(), list.end(), task_id) == list.end()) list.push_back(task_id);
-    }
-}
-
 void TaskAdd(int task_id) {
     Log::Info("*** TaskAdd [", task_id, "]");
     if (TaskIsActive(task_id)) {

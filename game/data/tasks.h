@@ -79,11 +79,6 @@ inline std::set<int> lstTaskFailured;
 inline std::vector<int> lstTaskCheckAccomplishment;  // held items may already finish these: the map looks
 inline std::vector<int>& TaskGetActiveList() { return lstTask; }
 
-// Active tasks of a save file that the table does not know, perhaps because the game was newer: nobody sees
-// them, but they go back into the file.
-inline std::vector<int> lstTaskUnknown;
-void TaskRestoreActive(const std::vector<int>& task_ids);  // what a save file lists as active
-
 void TaskAdd(int task_id);
 void TaskAccomplish(int task_id);
 void TaskFailure(int task_id);

@@ -101,12 +101,6 @@ TEST_F(Tasks, BundlesGiveTheNextOne) {
     EXPECT_EQ(TaskBundleGetDebugInfo(3), "<color=\"green\">31; <color=\"green\">32; ");
 }
 
-TEST_F(Tasks, OfASaveAreSortedByWhatTheTableKnows) {
-    TaskRestoreActive({3, 777, 1, 3});
-    EXPECT_EQ(lstTask, (std::vector<int>{3, 1}));
-    EXPECT_EQ(lstTaskUnknown, std::vector<int>{777});
-}
-
 TEST_F(Tasks, ThatUnlockAModeShowItAtOnce) {
     TaskAdd(222222229);
     EXPECT_EQ(HOPassGetAnomalyType(2), HOAnomalyType::LetterDisappearance);

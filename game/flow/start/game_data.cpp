@@ -1,5 +1,9 @@
 #include "game/flow/start/game_data.h"
 
+#include <any>
+#include <utility>
+#include <vector>
+
 #include "engine/scene/scenes.h"
 #include "game/data/bank.h"
 #include "game/data/battle_pass.h"
@@ -51,7 +55,11 @@ void ReloadABXmlShort() {
     Bundle current = BundleAssetManager::Named(kTables);
     if (!OpenOtherTables()) return;
     current.Close();
-    const auto forget = [](auto&... tables) { (tables.reset(), ...); };
+    // Windows and the map still hold rows of them: the old tables stay until the program ends.
+    static std::vector<std::any> old_tables;
+    const auto forget = [](auto&... tables) {
+        (old_tables.emplace_back(std::exchange(tables, std::nullopt)), ...);
+    };
     forget(lstCollectionItem, lstGameChar, lstAuctionItem, lstGameItem, lstBankSlot, lstResItemExtra,
            dicHOData, lstHuntData, lstTaskData, TrailerData, lstLevelUpData, lstLoginRewardData,
            lstBattlePass, lstMatchPairsData, lstPoisonData, FactionsData, GameMode2MasteryLevelList,
