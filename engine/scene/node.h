@@ -45,6 +45,12 @@ struct Node {
 
     Object Handle() { return {this, generation}; }
     static Node* Of(const Object& object) { return object ? object.node_ : nullptr; }
+    // Null also while it is destroyed: its OnDestroy still sees it, but nothing may be tied to it any more.
+    static Node* Lasting(const Object& object) {
+        Node* node = Of(object);
+        return node && !node->doomed ? node : nullptr;
+    }
+    static bool IsGone(const Object& object) { return object.node_ && !Lasting(object); }  // no object is not gone
 
     // The rectangle of the parent as its children see it.
     struct Frame {

@@ -58,7 +58,9 @@ Vec2 Node::Position() const { return PositionWithin(anchor == Anchor::Pivot ? Fr
 
 // ---- Names
 
-Object Object::Create(std::string_view name, Object parent) { return World::Make(name, Node::Of(parent)).Handle(); }
+Object Object::Create(std::string_view name, Object parent) {
+    return Node::IsGone(parent) ? Object() : World::Make(name, Node::Of(parent)).Handle();
+}
 
 Object::operator bool() const {
     return node_ && node_->generation == generation_ && (!node_->doomed || World::last_rites);
@@ -66,11 +68,11 @@ Object::operator bool() const {
 
 const std::string& Object::Name() const { return *this ? node_->name->text : kNothing; }
 void Object::SetName(std::string_view name) const {
-    if (*this) World::Rename(*node_, name);
+    if (Node* node = Node::Lasting(*this)) World::Rename(*node, name);
 }
 const std::string& Object::Tag() const { return *this ? node_->tag : kNothing; }
 void Object::SetTag(std::string_view tag) const {
-    if (*this) World::Tag(*node_, tag);
+    if (Node* node = Node::Lasting(*this)) World::Tag(*node, tag);
 }
 const std::string& Object::Layer() const { return *this ? node_->layer : kNothing; }
 void Object::SetLayer(std::string_view layer) const {
@@ -100,7 +102,7 @@ Object Object::Child(std::string_view path) const {
 Object Object::Parent() const { return *this && node_->parent ? node_->parent->Handle() : Object(); }
 
 void Object::SetParent(Object parent, Keep keep) const {
-    if (!*this || parent.IsWithin(*this)) return;
+    if (!Node::Lasting(*this) || Node::IsGone(parent) || parent.IsWithin(*this)) return;
     const Affine before = keep == Keep::Screen ? ToCanvas() : Affine();
     const Node::Frame frame = node_->OwnFrame();
     World::Detach(*node_);
@@ -140,7 +142,7 @@ int Object::Index() const {
 }
 
 void Object::SetIndex(int index) const {
-    if (!*this) return;
+    if (!Node::Lasting(*this)) return;
     auto& siblings = node_->parent ? node_->parent->children : World::Roots();
     std::erase(siblings, node_);
     siblings.insert(siblings.begin() + std::clamp(index, 0, static_cast<int>(siblings.size())), node_);

@@ -32,7 +32,8 @@ enum class SizedBy : uint8_t { Itself, Art, Parent, Screen };
 class Object {
 public:
     Object() : node_(nullptr), generation_(0) {}
-    static Object Create(std::string_view name, Object parent = {});  // active, without components
+    // Active, without components. Without a parent it is a root; below one that is destroyed nothing comes into being.
+    static Object Create(std::string_view name, Object parent = {});
 
     explicit operator bool() const;
     friend bool operator==(const Object& p, const Object& q) { return (!p && !q) || p.Same(q); }

@@ -26,6 +26,11 @@ RoutineWait seconds(float game_seconds) {
 
 RunningRoutine RoutineOwner::Run(Routine routine) { return Routines::Run(std::move(routine), *this); }
 
+void RoutineOwner::EndLife() {
+    life_.End();
+    for (Feature* feature : features_) feature->EndLife();
+}
+
 void RunningRoutine::Stop() {
     if (life_.Alive()) entry_->life.End();
 }

@@ -110,6 +110,8 @@ private:
     LifeMark life_, owner_;
 };
 
+class Feature;
+
 // Whoever has routines: components, and the features that controllers are made of.
 class RoutineOwner {
 public:
@@ -122,18 +124,22 @@ public:
 
 protected:
     RunningRoutine Run(Routine routine);
+    void EndLife();                            // handles to it and its features are empty, their routines end
     Life life_;
 
 private:
     template <class T>
     friend class Ref;
     friend class Routines;
+    friend class Feature;
+    mutable std::vector<Feature*> features_;
 };
 
 // A part of a component, with routines of its own.
 class Feature : public RoutineOwner {
 public:
-    explicit Feature(const RoutineOwner& whole) : whole_(whole) {}
+    explicit Feature(const RoutineOwner& whole) : whole_(whole) { whole.features_.push_back(this); }
+    ~Feature() override { std::erase(whole_.features_, this); }
     bool IsRunning() const override { return whole_.IsRunning(); }
 
 private:

@@ -132,8 +132,9 @@ void World::SpreadActivity(Node& node) {
 }
 
 void World::FollowActivity(Node& node) {
-    for (size_t i = 0; i < node.components.size(); i++) FollowActivity(*node.components[i]);
-    const std::vector<Node*> children = node.children;  // hooks may add and take away
+    const std::vector<Component*> components = node.components;  // hooks may add and take away
+    for (Component* component : components) FollowActivity(*component);
+    const std::vector<Node*> children = node.children;
     for (Node* child : children) {
         if (!child->doomed && child->parent == &node) FollowActivity(*child);
     }
@@ -165,7 +166,7 @@ void World::Awaken(Object branch) {
 Component::Component() : object(constructed_for), type_(constructed_type) {}
 
 Component* World::AddComponent(Object object, const ComponentType& type) {
-    Node* node = Node::Of(object);
+    Node* node = Node::Lasting(object);
     if (!node) return nullptr;
     constructed_for = object;
     constructed_type = &type;
@@ -262,11 +263,10 @@ void World::Condemn(Node& node) {
         if (!gone.tag.empty()) std::erase(All().tags.find(gone.tag)->second, &gone);
         for (Component* component : gone.components) {
             component->doomed_ = true;
-            component->life_.End();
+            component->EndLife();
         }
         for (Node* child : gone.children) mark(*child);
     };
-    if (node.doomed) return;
     Detach(node);
     mark(node);
     All().condemned.push_back(&node);
@@ -275,7 +275,7 @@ void World::Condemn(Node& node) {
 void World::Condemn(Component& component) {
     if (component.doomed_) return;
     component.doomed_ = true;
-    component.life_.End();
+    component.EndLife();
     Node& node = *Node::Of(component.object);
     if (node.visual == &component) node.visual = nullptr;
     std::erase(node.components, &component);
@@ -353,6 +353,7 @@ Node& World::CopyBranch(const Node& from, Node* parent, std::vector<std::pair<co
     kept.children.clear();
     kept.components.clear();
     kept.visual = nullptr;
+    kept.pressed = 1;
     kept.name = to.name;
     kept.name_place = to.name_place;
     kept.tag.clear();
@@ -367,8 +368,8 @@ Node& World::CopyBranch(const Node& from, Node* parent, std::vector<std::pair<co
 }
 
 Object Object::Copy(Object parent, std::string_view name) const {
-    const Node* from = Node::Of(*this);
-    if (!from) return {};
+    const Node* from = Node::Lasting(*this);
+    if (!from || Node::IsGone(parent)) return {};
     std::vector<std::pair<const Node*, Node*>> doubles;
     Object copy;
     {
@@ -449,11 +450,11 @@ void Object::DestroyAfter(float game_seconds) const {
 }
 
 void Object::Destroy() const {
-    if (Node* node = Node::Of(*this)) World::Condemn(*node);
+    if (Node* node = Node::Lasting(*this)) World::Condemn(*node);
 }
 
 void Object::DestroyNow() const {
-    Node* node = Node::Of(*this);
+    Node* node = Node::Lasting(*this);
     if (!node) return;
     World::Condemn(*node);
     World::All().condemned.pop_back();

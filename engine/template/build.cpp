@@ -162,6 +162,7 @@ Object BuildPlan::Build(Object parent, std::string_view name) const {
     {
         const World::Building building;
         root = Object::Create(name.empty() ? std::string_view(tree_.root.name) : name, parent);
+        if (!root) return root;                // below what is gone
         std::vector<Unset> unset;
         if (tree_.root.kind == "Window") {     // a window is an element by itself
             const PlainAttribute* element = tree_.root.Attribute("element");

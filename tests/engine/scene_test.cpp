@@ -108,6 +108,42 @@ TEST(Scene, DestroyedThingsAreMissingAtOnce) {
     EXPECT_FALSE(button || window);
 }
 
+TEST(Scene, NothingIsTiedToWhatIsDestroyed) {
+    struct Clinger : Witness {
+        void OnDestroy() override {
+            Witness::OnDestroy();
+            const Object child = object.Child("child");
+            child.DestroyNow();
+            child.SetParent({});
+            object.SetName("ghost");
+            object.SetTag("GHOST");
+            EXPECT_FALSE(Object::Create("ghost", object) || object.Copy({}) || object.Add<Witness>());
+        }
+    };
+    const Object house = Object::Create("house"), child = Object::Create("child", house);
+    house.Add<Clinger>();
+    child.Add<Witness>();
+    Read();
+    house.Destroy();
+    Tick();
+    EXPECT_EQ(Read(), (Lines{"house is destroyed", "child is destroyed"}));
+    EXPECT_FALSE(Object::Create("late", house)) << "not even as a root";
+    EXPECT_FALSE(Object::Find("ghost") || Object::FindTagged("GHOST"));
+    EXPECT_EQ(World::ObjectCount(), 0u);
+}
+
+TEST(Scene, AComponentMayEndItselfWhenItAwakes) {
+    struct Once : Component {
+        void Awake() override { Destroy(); }
+    };
+    const Object object = Object::Create("object");
+    object.SetActive(false);
+    object.Add<Once>();
+    object.Add<Witness>();
+    object.SetActive(true);
+    EXPECT_EQ(Read(), Lines{"object awakes"}) << "its neighbour is not passed over";
+}
+
 TEST(Scene, LookUps) {
     Make("map/HUD/H/button");
     Make("map/HUD/V/button");
@@ -166,6 +202,32 @@ TEST(Scene, RoutinesWaitOnTheirClocks) {
     EXPECT_FALSE(orphan);
     Tick();
     EXPECT_EQ(Read(), Lines{});
+}
+
+TEST(Scene, FeaturesEndWithTheirWhole) {
+    struct Rewards : Feature {
+        using Feature::Feature;
+        struct Receipt {
+            const Rewards& rewards;
+            ~Receipt() { diary.push_back(Text::Cat("receipt ", rewards.number)); }
+        };
+        int number = 7;
+        Routine Fly() {
+            const Receipt receipt{*this};
+            co_await seconds(1);
+        }
+        RunningRoutine Begin() { return Run(Fly()); }
+    };
+    struct Map : Component {
+        Rewards rewards{*this};
+    };
+    const Object object = Object::Create("map");
+    const Ref<Rewards> rewards = &object.Add<Map>()->rewards;
+    const RunningRoutine flying = rewards->Begin();
+    object.Destroy();
+    EXPECT_FALSE(rewards || flying);
+    Tick();
+    EXPECT_EQ(Read(), Lines{"receipt 7"}) << "while the feature is still there";
 }
 
 TEST(Scene, PlacesAndSizes) {
