@@ -26,17 +26,18 @@ Node* RootOf(Object object) {
     return node;
 }
 
-void DestroyRoots(std::string_view scene) {
-    for (const Object root : Scenes::Roots(scene)) {
-        if (std::find(kept.begin(), kept.end(), root) == kept.end()) root.Destroy();
+bool IsKept(Object root) { return std::find(kept.begin(), kept.end(), root) != kept.end(); }
+
+// Also what code made without a scene. All of it is gone before the new scene wakes, which may use the same names.
+void DestroyAll() {
+    for (Node* root : std::vector(World::Roots())) {
+        if (!IsKept(root->Handle())) root->Handle().DestroyNow();
     }
-    std::erase_if(loaded, [scene](const std::string& name) { return Text::SameNoCase(name, scene); });
+    loaded.clear();
 }
 
 void Finish(Loading& load) {
-    if (load.replaces) {
-        for (const std::string& scene : std::vector(loaded)) DestroyRoots(scene);
-    }
+    if (load.replaces) DestroyAll();
     bool found = false;
     for (const Object root : Templates::BuildScene(load.name, found)) Scenes::Move(root, load.name);
     load.done = true;
@@ -66,7 +67,12 @@ namespace Scenes {
 
 SceneLoad Load(std::string_view name) { return SceneLoader::Begin(name, false); }
 SceneLoad Replace(std::string_view name) { return SceneLoader::Begin(name, true); }
-void Unload(std::string_view name) { DestroyRoots(name); }
+void Unload(std::string_view name) {
+    for (const Object root : Roots(name)) {
+        if (!IsKept(root)) root.Destroy();
+    }
+    std::erase_if(loaded, [name](const std::string& other) { return Text::SameNoCase(name, other); });
+}
 
 bool IsLoaded(std::string_view name) {
     return std::any_of(loaded.begin(), loaded.end(), [name](const auto& other) { return Text::SameNoCase(name, other); });

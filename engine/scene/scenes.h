@@ -23,7 +23,7 @@ private:
 namespace Scenes {
 
 SceneLoad Load(std::string_view name);         // over the others
-SceneLoad Replace(std::string_view name);      // all others go; roots that are kept stay
+SceneLoad Replace(std::string_view name);      // all other roots go first, but those that are kept
 void Unload(std::string_view name);
 bool IsLoaded(std::string_view name);
 std::vector<std::string> Loaded();

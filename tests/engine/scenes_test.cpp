@@ -1,0 +1,57 @@
+// Scenes come and go as a whole.
+#include "engine/scene/scenes.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/assets/bundle.h"
+#include "engine/scene/component.h"
+#include "tests/engine/clock.h"
+#include "tests/engine/samples.h"
+
+namespace {
+
+std::string heard;
+
+struct Actor : Component {
+    std::string line;
+    void Awake() override {
+        heard += Text::Cat("+", line, " ");
+        Object::Create(Text::Cat("made by ", line));
+    }
+    void OnDestroy() override { heard += Text::Cat("-", line, " "); }
+    void OnSceneLoaded(std::string_view scene) override { heard += Text::Cat(line, " hears of ", scene, " "); }
+};
+const auto described = Describe<Actor>("Actor").Field("line", &Actor::line);
+
+}  // namespace
+
+TEST(Scenes, LoadOverOneAnotherOrInTheirPlace) {
+    const TestFolder folder;
+    folder.Write("play.zip", Zip({{"scenes/Street.xml", "<Scene name='Street'><Group name='a'><Actor line='a'/></Group></Scene>"},
+                                  {"scenes/Attic.xml", "<Scene name='Attic'><Group name='b'><Actor line='b'/></Group></Scene>"}}));
+    Bundle::Open(folder / "play.zip");
+    const SceneLoad street = Scenes::Load("street"), nowhere = Scenes::Load("Nowhere");
+    Tick();
+    EXPECT_TRUE(street.Done() && !street.Failed() && nowhere.Failed());
+    EXPECT_EQ(heard, "+a a hears of street ");
+    heard.clear();
+
+    const Object kept = Object::Create("kept");
+    Scenes::Keep(kept);
+    Scenes::Load("Attic");
+    Tick();
+    EXPECT_EQ(heard, "+b a hears of Attic b hears of Attic ");
+    heard.clear();
+    Scenes::Unload("Attic");
+    EXPECT_FALSE(Object::Find("b"));
+    EXPECT_TRUE(Object::Find("a"));
+    Tick();
+
+    heard.clear();
+    Scenes::Replace("Attic");
+    Tick();
+    EXPECT_EQ(heard, "-a +b b hears of Attic ") << "the old one is gone before the new one wakes";
+    EXPECT_EQ(Scenes::Loaded(), std::vector<std::string>{"Attic"});
+    EXPECT_FALSE(Object::Find("made by a")) << "what its code made belongs to it";
+    EXPECT_TRUE(kept && Object::Find("made by b"));
+}
