@@ -1,43 +1,71 @@
 #include "engine/app/overlay.h"
 
 #include <algorithm>
-#include <set>
+#include <map>
 #include <vector>
 
 namespace Overlay {
 
 namespace {
 
-std::vector<OverlayScreen*> screens;           // the front-most last
-std::set<int> fingers;                         // held on one of them
-std::set<Key> keys;
+using Kind = Input::Event::Kind;
 
-// What belongs to a press that was taken stays with the one who took it.
-bool IsHeld(const Input::Event& event) {
-    using Kind = Input::Event::Kind;
-    switch (event.kind) {
-        case Kind::FingerMove: return fingers.count(event.finger) > 0;
-        case Kind::FingerUp: return fingers.erase(event.finger) > 0;
-        case Kind::KeyUp: return keys.erase(event.key) > 0;
-        default: return false;
+std::vector<OverlayScreen*> screens;           // the front-most last
+
+// What is held on one of them; null: on one that has closed since.
+std::map<int, OverlayScreen*> fingers;
+std::map<Key, OverlayScreen*> keys;
+
+bool IsOpen(OverlayScreen* screen) { return std::find(screens.begin(), screens.end(), screen) != screens.end(); }
+
+// Goes on with a press: whoever took it hears the rest of it, alone. False: it is the game's.
+template <class What>
+bool GoOn(std::map<What, OverlayScreen*>& held, What what, const Input::Event& event, bool ends) {
+    const auto press = held.find(what);
+    if (press == held.end()) return false;
+    OverlayScreen* const screen = press->second;
+    if (ends) held.erase(press);
+    if (screen) screen->Take(event);
+    return true;
+}
+
+bool Begin(const Input::Event& event) {
+    const auto asked = screens;
+    for (auto screen = asked.rbegin(); screen != asked.rend(); ++screen) {
+        if (!IsOpen(*screen) || !(*screen)->Take(event)) continue;
+        OverlayScreen* const taker = IsOpen(*screen) ? *screen : nullptr;
+        if (event.kind == Kind::FingerDown) fingers[event.finger] = taker;
+        if (event.kind == Kind::KeyDown) keys[event.key] = taker;
+        return true;
+    }
+    return false;
+}
+
+template <class What>
+void Forget(std::map<What, OverlayScreen*>& held, const OverlayScreen& screen) {
+    for (auto& [what, holder] : held) {
+        if (holder == &screen) holder = nullptr;
     }
 }
 
 }  // namespace
 
 void Add(OverlayScreen& screen) { screens.push_back(&screen); }
-void Remove(OverlayScreen& screen) { std::erase(screens, &screen); }
+void Remove(OverlayScreen& screen) {
+    std::erase(screens, &screen);
+    Forget(fingers, screen);
+    Forget(keys, screen);
+}
 
 void Post(const Input::Event& event) {
-    const bool held = IsHeld(event);
-    const auto asked = screens;
-    for (auto screen = asked.rbegin(); screen != asked.rend(); ++screen) {
-        if (!(*screen)->Take(event)) continue;
-        if (event.kind == Input::Event::Kind::FingerDown) fingers.insert(event.finger);
-        if (event.kind == Input::Event::Kind::KeyDown) keys.insert(event.key);
-        return;
+    bool taken = false;
+    switch (event.kind) {
+        case Kind::FingerMove:
+        case Kind::FingerUp: taken = GoOn(fingers, event.finger, event, event.kind == Kind::FingerUp); break;
+        case Kind::KeyUp: taken = GoOn(keys, event.key, event, true); break;
+        default: taken = Begin(event);
     }
-    if (!held) Input::Post(event);
+    if (!taken) Input::Post(event);
 }
 
 Display::Painting Painting() {

@@ -8,7 +8,9 @@
 class OverlayScreen {
 public:
     virtual ~OverlayScreen() = default;
-    virtual bool Take(const Input::Event& event) = 0;    // true: nobody else hears of it
+    // True: nobody else hears of it. It is asked about what begins (a finger or key that goes down, the wheel, a text)
+    // and told the rest of each press that it took.
+    virtual bool Take(const Input::Event& event) = 0;
     virtual void Draw(Painter& painter) = 0;             // on the canvas, clipped to nothing
 };
 

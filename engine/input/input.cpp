@@ -44,6 +44,7 @@ bool Apply(const Event& event) {
     const bool began_now = held && held->finger.phase == Phase::Began;
     switch (event.kind) {
         case Event::Kind::FingerDown:
+            if (held) held->lifted = true;     // its release got lost
             if (held) return false;
             state.held.push_back({{event.finger, Phase::Began, event.place, {}, event.place}, event.place});
             break;

@@ -21,6 +21,14 @@ std::vector<Object> fading;
 
 const auto described = Describe<Element>("Element").Field("category", &Element::category).Field("name", &Element::name);
 
+// What is destroyed is not shown any more: who comes under its name begins hidden.
+Group& GroupOf(std::string_view category, std::string_view name) {
+    Group& group = groups[Text::Cat(category, "/", name)];
+    const size_t gone = std::erase_if(group.members, [](const Ref<Element>& member) { return !member; });
+    if (gone > 0 && group.members.empty()) group.shown = false;
+    return group;
+}
+
 void Apply(Object object, bool shown, bool instantly) {
     Node* node = Node::Of(object);
     if (!node) return;
@@ -41,10 +49,11 @@ void Apply(Object object, bool shown, bool instantly) {
 }
 
 void Set(std::string_view category, std::string_view name, bool shown, bool instantly) {
-    Group& group = groups[Text::Cat(category, "/", name)];
+    Group& group = GroupOf(category, name);
     if (group.shown == shown && !instantly) return;
     group.shown = shown;
-    for (const Ref<Element>& member : group.members) {
+    const auto members = group.members;        // a clip that begins now may call for more of them
+    for (const Ref<Element>& member : members) {
         if (member) Apply(member->object, shown, instantly);
     }
 }
@@ -59,8 +68,7 @@ void Element::Name(std::string_view its_category, std::string_view its_name) {
 
 void Element::Awake() {
     if (name.empty()) return;
-    Group& group = groups[Text::Cat(category, "/", name)];
-    std::erase_if(group.members, [](const Ref<Element>& member) { return !member; });
+    Group& group = GroupOf(category, name);
     group.members.push_back(this);
     Apply(object, group.shown, true);
 }
@@ -71,8 +79,7 @@ void Show(std::string_view category, std::string_view name, bool instantly) { Se
 void Hide(std::string_view category, std::string_view name, bool instantly) { Set(category, name, false, instantly); }
 
 bool IsShown(std::string_view category, std::string_view name) {
-    const auto group = groups.find(Text::Cat(category, "/", name));
-    return group != groups.end() && group->second.shown;
+    return GroupOf(category, name).shown;
 }
 
 void Step() {

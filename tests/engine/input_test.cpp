@@ -135,6 +135,23 @@ TEST(Input, AnOverlayKeepsWhatItTook) {
     EXPECT_TRUE(Input::Fingers().empty());
     EXPECT_EQ(Heard(), Lines{});
     Overlay::Remove(panel);
+
+    Touch(Kind::FingerDown, {0, 0});             // and what began before it came stays the game's
+    Tick();
+    panel.open = true;
+    Overlay::Add(panel);
+    Touch(Kind::FingerUp, {0, 0});
+    Tick();
+    EXPECT_EQ(Heard().back(), "below exit");
+    Overlay::Remove(panel);
+}
+
+TEST(Input, ALostReleaseStopsNothing) {
+    for (int i = 0; i < 2; i++) Touch(Kind::FingerDown, {0, 0});
+    Overlay::Post({.kind = Kind::KeyDown, .key = Key::A});
+    for (int i = 0; i < 4 && !Input::WentDown(Key::A); i++) Tick();
+    EXPECT_TRUE(Input::WentDown(Key::A));
+    EXPECT_EQ(Input::Fingers().size(), 1u);
 }
 
 TEST(Elements, HiddenOnesLiveOn) {
@@ -148,6 +165,12 @@ TEST(Elements, HiddenOnesLiveOn) {
     EXPECT_EQ(Pointer::Under(place).front(), window) << "it comes in front";
     Elements::Hide("Windows", "Bank");
     EXPECT_EQ(Pointer::Under(place), std::vector{front}) << "from the moment hiding begins";
+
+    Elements::Show("Windows", "Bank");
+    window.Destroy();
+    EXPECT_FALSE(Elements::IsShown("Windows", "Bank"));
+    Plate("next window", {0, 0}, canvas).Add<Element>()->Name("Windows", "Bank");
+    EXPECT_EQ(Pointer::Under(place), std::vector{front}) << "who comes under that name begins hidden";
 }
 
 TEST(Animator, CallsAlwaysCome) {
