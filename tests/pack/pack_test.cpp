@@ -59,14 +59,18 @@ TEST_F(PackTest, AnIconOnAPlateIsAPicture) {
                  R"({"icons": {"flag": {"body": "<path d=\"M0 0h8v8h-8z\" fill=\"currentColor\"/>"}},
                      "aliases": {"banner": {"parent": "flag"}}, "width": 8, "height": 8})");
     packed.Write("common_atlas/pictures/plates/item.svg",
-                 R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><rect width="100" height="100" fill="#00f"/>
-                    <icon x="50" y="50" size="40"/></svg>)");
-    WriteKit(R"(<Picture name="ItemBig/inventory_1" icon="signs:banner" color="#f00" plate="item"/>
-                <Picture name="bare" icon="signs:flag"/>)");
+                 R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><style>.sea { fill: #00f }</style>
+                    <rect width="100" height="100"/><icon x="50" y="50" size="40"/></svg>)");
+    packed.Write("tables/texts/items.xml", R"(<Items><Item ID="7" picture="kit:lamp" sort="sea"/></Items>)");
+    WriteKit(R"(<Picture name="ItemBig/inventory_1" icon="signs:banner" color="#f00" plate="item sea"/>
+                <Picture name="bare" icon="signs:flag"/>
+                <Picture each="../../tables/texts/items.xml" name="item_{ID}" icon="{picture}" plate="item {sort}"/>)");
     ASSERT_TRUE(packed.Pack()) << packed.Said();
     EXPECT_EQ(packed.Pixel("kit", "ItemBig/inventory_1", 20, 50), (Pixel{0, 0, 255, 255}));
     EXPECT_EQ(packed.Pixel("kit", "ItemBig/inventory_1", 40, 60), (Pixel{255, 0, 0, 255}));
     EXPECT_EQ(packed.Pixel("kit", "bare", 100, 100), (Pixel{0, 0, 0, 255}));
+    EXPECT_EQ(packed.Pixel("kit", "item_7", 20, 50), (Pixel{0, 0, 255, 255}));
+    EXPECT_EQ(packed.Pixel("kit", "item_7", 50, 50), (Pixel{0, 255, 0, 255})) << "a part of a sheet stands in as an icon";
 }
 
 TEST_F(PackTest, OnlyWhatChangedIsMadeAgain) {

@@ -125,7 +125,7 @@ bool IsWanted(const Options& options, const BundleFolder& bundle) {
 }
 
 int DrawPicture(const Options& options) {
-    Icons icons(options.packages / "@iconify-json");
+    Icons icons(options.packages, options.content);
     const auto bundles = ReadBundles(options, icons);
     Sampler sampler(bundles, icons, options.cores);
     if (!options.sample.empty()) {
@@ -140,7 +140,7 @@ int DrawPicture(const Options& options) {
 
 int Pack(const Options& options) {
     const auto start = std::chrono::steady_clock::now();
-    Icons icons(options.packages / "@iconify-json");
+    Icons icons(options.packages, options.content);
     auto bundles = ReadBundles(options, icons);
     AddCards(options.content, bundles, options.release);
     if (Report::Errors()) return 1;

@@ -19,6 +19,18 @@ constexpr int kMargin = 24;           // pixels drawn around a picture, and cut 
 constexpr std::string_view kBarePlate =
     R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 200 200"><icon x="100" y="100" size="192"/></svg>)";
 
+// Puts the attributes of a node in the places that are named after them: "inventory_{ID}".
+std::string Filled(std::string text, pugi::xml_node values) {
+    for (size_t at = 0; (at = text.find('{', at)) != text.npos;) {
+        const size_t end = text.find('}', at);
+        if (end == text.npos) break;
+        const std::string value = values.attribute(text.substr(at + 1, end - at - 1).c_str()).value();
+        text.replace(at, end + 1 - at, value);
+        at += value.size();
+    }
+    return text;
+}
+
 class Reader {
 public:
     Reader(const fs::path& folder, Icons& icons) : folder_(folder), icons_(icons), list_(folder / "pictures.xml") {}
@@ -31,7 +43,7 @@ public:
             if (kind == "Sheet") {
                 ReadSheets(node);
             } else if (kind == "Picture") {
-                ReadPicture(node);
+                node.attribute("each") ? ReadTable(node) : ReadPicture(node, list_.PlaceOf(node));
             } else {
                 Report::Error(list_.PlaceOf(node), Text::Cat("<", kind, "> is neither <Sheet> nor <Picture>"));
             }
@@ -53,18 +65,29 @@ private:
         for (const auto& file : files) {
             const Sheet& sheet = SheetOf(file);
             for (const auto& part : sheet.Parts()) {
-                const auto filled = [&](std::string text) {
-                    const size_t at = text.find("{id}");
-                    return at == text.npos ? text : text.replace(at, 4, part.node.attribute("id").value());
-                };
-                Add(filled(node.attribute("name").as_string("{id}")), sheet.PlaceOf(part), node, sheet, part,
-                    filled(node.attribute("state").value()));
+                Add(Filled(node.attribute("name").as_string("{id}"), part.node), sheet.PlaceOf(part), node, sheet, part,
+                    Filled(node.attribute("state").value(), part.node));
             }
         }
     }
 
-    void ReadPicture(pugi::xml_node node) {
-        const Place place = list_.PlaceOf(node);
+    // One picture for every row of a table.
+    void ReadTable(pugi::xml_node node) {
+        const fs::path file = (folder_ / node.attribute("each").value()).lexically_normal();
+        if (!fs::is_regular_file(file)) {
+            return Report::Error(list_.PlaceOf(node), Text::Cat("there is no table ", file.string()));
+        }
+        const XmlFile table(file);
+        for (const auto row : table.Root().children()) {
+            pugi::xml_document filled;
+            pugi::xml_node picture = filled.append_copy(node);
+            picture.remove_attribute("each");
+            for (auto attribute : picture.attributes()) attribute = Filled(attribute.value(), row).c_str();
+            ReadPicture(picture, table.PlaceOf(row));
+        }
+    }
+
+    void ReadPicture(pugi::xml_node node, const Place& place) {
         const std::string name = node.attribute("name").value();
         if (name.empty()) return Report::Error(place, "a picture needs a name");
         if (const auto same = node.attribute("same")) {
@@ -91,13 +114,19 @@ private:
 
     void ReadIcon(pugi::xml_node node, const std::string& name, const Place& place) {
         pugi::xml_document plate;
-        if (const std::string wanted = node.attribute("plate").value(); wanted.empty()) {
+        // "item violet": the class of the root follows the name.
+        const std::string both = node.attribute("plate").value(), wanted = both.substr(0, both.find(' '));
+        if (wanted.empty()) {
             plate.load_buffer(kBarePlate.data(), kBarePlate.size());
         } else {
             fs::path file = folder_ / "plates" / (wanted + ".svg");
             if (!fs::exists(file)) file = folder_ / "../../common_atlas/pictures/plates" / (wanted + ".svg");
             if (!fs::exists(file)) return Report::Error(place, Text::Cat("there is no plate \"", wanted, '"'));
-            plate.append_copy(SheetOf(file.lexically_normal()).Whole().node);
+            pugi::xml_node root = plate.append_copy(SheetOf(file.lexically_normal()).Whole().node);
+            if (both != wanted) {
+                root.remove_attribute("class");
+                root.append_attribute("class") = both.c_str() + wanted.size() + 1;
+            }
         }
         pugi::xml_node icon = plate.select_node("//icon[not(@name)]").node();
         if (!icon) return Report::Error(place, "the plate has no <icon> without a name");

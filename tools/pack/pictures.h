@@ -3,10 +3,13 @@
 //     <Sheet file="*.svg"/>                                      all parts of these sheets, under their ids
 //     <Sheet file="town.svg" state="night" name="{id}_night"/>   with another class on the root ("{id}": each its own)
 //     <Picture name="ItemBig/inventory_201" icon="fluent-emoji:candle" plate="item"/>
-//     <Picture name="Characters/big/image1" file="character1.svg"/>          a whole SVG file
+//     <Picture each="../../xml_short/texts/items.xml" name="item_{ID}" icon="{sign}" plate="item {color}"/>
+//                                                                one for each row of a table, filled from its attributes
+//     <Picture name="postcard" file="postcard.svg"/>             a whole SVG file
 //     <Picture name="bank_chest_4" same="chest_bronze"/>         one more name for a picture
 //   </Pictures>
 // A plate is an SVG file in plates/, here or in common_atlas: its <icon> without a name becomes the picture's icon.
+// What follows its name becomes the class of its root.
 #pragma once
 
 #include <array>
