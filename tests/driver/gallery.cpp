@@ -10,6 +10,7 @@
 #include "game/ui/flexible_button.h"
 #include "game/ui/flexible_title.h"
 #include "game/ui/rect_content.h"
+#include "game/ui/screen_layout.h"
 
 namespace {
 
@@ -101,6 +102,55 @@ struct GalleryBriefing : Component {
     }
 };
 
+// Puts the bands around the map at their places, as its rules will.
+struct GalleryHud : Component {
+    void Update() override {
+        if (!std::exchange(has_errands_, true)) AddErrands();
+        const Object hud = Object::Find("MAP&HUD/HUD");
+        for (const char* path : {"H", "V/iPAD", "V/iPHONE"}) {
+            const Object form = hud.Child(path);
+            const auto& shape = ScreenLayout::GetWOD(path[0] == 'V');
+            const float edge = shape.HudY - shape.BeltH, side = shape.HudX - shape.BeltW;
+            const float below = shape.HudY - 2 * shape.BeltH - (path[0] == 'H' ? 0.0f : Screen::IsPhone() ? 160.0f : 40.0f);
+            RectLib::SetLocalP(form.Child("HUD_TOP"), {0, edge});
+            RectLib::SetLocalP(form.Child("HUD_BOTTOM"), {0, -edge});
+            RectLib::SetLocalP(form.Child("HUD_LEFT"), {-side, below});
+            RectLib::SetLocalP(form.Child("HUD_RIGHT"), {side, below});
+            const float margin = path[0] == 'H' ? 120.0f : Screen::IsPhone() ? 190.0f : 160.0f;
+            const float step = (2048 - 2 * margin) / 6;
+            float x = -2 * step;
+            for (const char* button : {"SHOP", "INVENTORY", "FRIENDS", "JOURNAL", "FACTIONS"}) {
+                RectLib::SetLocalX(form.Child(Text::Cat("HUD_BOTTOM/HUDBTN_", button)), std::exchange(x, x + step));
+            }
+        }
+        Elements::Show("Windows", "MAPHUD", true);
+    }
+
+private:
+    bool has_errands_ = false;
+
+    // The column of tasks is made of copies of its first one.
+    static void AddErrands() {
+        for (const char* path : {"H", "V/iPAD", "V/iPHONE"}) {
+            const Object first = Object::Find("MAP&HUD/HUD").Child(Text::Cat(path, "/HUD_LEFT/FIELD/HUD_TASK1"));
+            if (!first) continue;
+            const float scale = path[0] == 'H' ? 1 : 1.45f;
+            float y = path[0] == 'H' ? -10 : -70;
+            for (const char* picture : {"group_0", "group_5", "group_6"}) {
+                const Object errand = first.Copy(first.Parent());
+                errand.SetActive(true);
+                errand.SetScale({scale, scale});
+                errand.SetPosition({100 * scale, std::exchange(y, y - 162 * scale)});
+                const Object icon = Object::Create("picture", errand.Child("root/icon"));
+                icon.Add<Image>()->SetPicture(picture);
+                icon.SetSize({84, 84});
+                errand.Child("root/done").SetActive(first.Parent().ChildCount() > 6);
+            }
+        }
+    }
+};
+
+const auto hud = Describe<GalleryHud>("GalleryHud");
 const auto briefing = Describe<GalleryBriefing>("GalleryBriefing")
                           .Field("goals", &GalleryBriefing::goals)
                           .Field("rewards", &GalleryBriefing::rewards);
