@@ -3,6 +3,7 @@
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
 #include "engine/ui/animator.h"
+#include "engine/ui/text_field.h"
 
 namespace RectLib {
 
@@ -12,6 +13,10 @@ void SetText(Object go, std::string_view text) {
 std::string GetText(Object go) {
     const Ref<Label> label = go.Get<Label>();
     return label ? label->Shown() : std::string();
+}
+std::string GetInputText(Object go) {
+    const Ref<TextField> field = go.Get<TextField>();
+    return field ? field->Text() : std::string();
 }
 void SetTerm(Object go, std::string_view term) {
     if (const Ref<Label> label = go.Get<Label>()) label->SetTerm(term);

@@ -11,6 +11,7 @@ namespace RectLib {
 // ---- Texts. Sizes are those of the text as it stands, also in the frame in which it was set.
 void SetText(Object go, std::string_view text);
 std::string GetText(Object go);
+std::string GetInputText(Object go);                   // what the player wrote
 void SetTerm(Object go, std::string_view term);
 std::string GetTerm(Object go);
 void SetFontSize(Object go, float font_size);

@@ -5,6 +5,8 @@
 
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
+#include "engine/input/input.h"
+#include "engine/ui/text_field.h"
 #include "game/data/device.h"
 #include "game/ui/flexible_button.h"
 #include "game/ui/rect_content.h"
@@ -30,6 +32,10 @@ const auto language = Describe<LanguageDependent>("LanguageDependent")
                                  {{"ONE_IN_LIST", LanguageDependent::ONE_IN_LIST},
                                   {"EXCEPT_IN_LIST", LanguageDependent::EXCEPT_IN_LIST}})
                           .Field("LanguageList", &LanguageDependent::LanguageList);
+
+const auto input = Describe<InputFieldSync>("InputFieldSync")
+                       .Field("HInput", &InputFieldSync::HInput)
+                       .Field("VInput", &InputFieldSync::VInput);
 
 constexpr Color kInvisible{1, 1, 1, 0};
 
@@ -115,3 +121,22 @@ void LanguageDependent::Awake() {
     const bool listed = std::find(LanguageList.begin(), LanguageList.end(), spoken) != LanguageList.end();
     RectLib::SetVisible(object, listed != (mode == EXCEPT_IN_LIST));
 }
+
+void InputFieldSync::Awake() {
+    for (const Object input : {HInput, VInput}) {
+        const Ref<TextField> field = input.Get<TextField>();
+        if (!field) continue;
+        field->Listen(TextField::Event::Changed, [this](const std::string& text) { OnValueChanged(text); });
+        field->Listen(TextField::Event::Submitted, [this](const std::string& text) { OnSubmitted(text); });
+        field->Listen(TextField::Event::Entered, [this](const std::string& text) { OnValueEntered(text); });
+    }
+}
+
+void InputFieldSync::SetString(std::string_view text) {
+    str_ = text;
+    for (const Object input : {HInput, VInput}) {
+        if (const Ref<TextField> field = input.Get<TextField>(); field && field->Text() != text) field->SetText(text);
+    }
+}
+
+bool InputFieldSync::IsReturnPressed() const { return submitted_ || Input::WentDown(Key::Enter); }

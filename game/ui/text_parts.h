@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/scene/component.h"
+#include "game/ui/orientation.h"
 
 // Reveals a text letter by letter, as dialogues do.
 class TextRunningChar : public Component {
@@ -85,4 +85,23 @@ public:
     std::vector<std::string> LanguageList;     // codes
 
     void Awake() override;
+};
+
+// Keeps the text fields of both orientations in step, as one field.
+class InputFieldSync : public OrientationListener {
+public:
+    Object HInput, VInput;
+
+    void Awake() override;
+    const std::string& GetString() const { return str_; }
+    void SetString(std::string_view text);
+    bool IsReturnPressed() const;              // now, or a field was ever submitted
+
+    void OnValueChanged(const std::string& text_latest) { SetString(text_latest); }
+    void OnValueEntered(const std::string& text_latest) { str_ = text_latest; }
+    void OnSubmitted(const std::string&) { submitted_ = true; }
+
+private:
+    std::string str_;
+    bool submitted_ = false;
 };

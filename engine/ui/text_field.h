@@ -1,0 +1,37 @@
+// A line that the player writes, shown by the label "text" below it. A tap gives it the keyboard; a tap elsewhere,
+// Enter and the back key take it away.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/scene/component.h"
+
+class TextField : public Component {
+public:
+    int limit = 60;                            // characters
+
+    const std::string& Text() const { return text_; }
+    void SetText(std::string_view text);       // tells nobody
+    void Select();                             // takes the keyboard
+    bool IsSelected() const { return selected_; }
+
+    enum class Event { Changed, Entered, Submitted };  // by a key; no longer selected; by Enter, before Entered
+    using Listener = std::function<void(const std::string& text)>;
+    void Listen(Event event, Listener listener) { listeners_.emplace_back(event, std::move(listener)); }
+
+    void Awake() override;
+    void Update() override;
+    void OnDisable() override;
+
+private:
+    void Leave();
+    void Show();
+    void Tell(Event event);
+
+    std::string text_;
+    bool selected_ = false;
+    std::vector<std::pair<Event, Listener>> listeners_;
+};
