@@ -3,6 +3,7 @@
 #include <SDL_ttf.h>
 
 #include <algorithm>
+#include <deque>
 #include <map>
 #include <memory>
 #include <unordered_map>
@@ -14,14 +15,15 @@
 namespace {
 
 constexpr int kMeasured = 256;                 // the height at which letters are measured
-constexpr int kPage = 2048, kGap = 2;          // the shared page, in pixels, and the space between letters
+constexpr int kPage = 1024, kGap = 2;          // a page of letters, in pixels, and the space between them
+constexpr size_t kPages = 8;                   // for all languages of a large screen at once
 constexpr int kTallest = 400;                  // larger type is drawn this high and stretched
 
-// Letters stand in rows; a row is as high as its first letter. A full page is emptied: what is shown comes back.
-struct SharedPage {
+// Letters stand in rows; a row is as high as its first letter.
+struct Page {
+    uint64_t number;
     Picture picture = Picture::Page(kPage, kPage, "letters");
     int x = kGap, y = kGap, row = 0;
-    uint64_t revision = 1;
 
     bool Place(int width, int height, int& at_x, int& at_y) {
         if (x + width + kGap > kPage) {
@@ -36,18 +38,19 @@ struct SharedPage {
         row = std::max(row, height);
         return true;
     }
-    void Clear() {
-        const std::vector<uint32_t> nothing(static_cast<size_t>(kPage) * kPage);
-        picture.Put(0, 0, kPage, kPage, nothing.data());
-        x = y = kGap;
-        row = 0;
-        revision++;
-    }
 };
+std::deque<Page> pages;                        // the newest last
 
-SharedPage& Page() {
-    static SharedPage page;
-    return page;
+// A full page is followed by a new one, and the oldest goes. What is still shown of its letters moves on before that:
+// nobody gets letters from the page that is next to go.
+void TurnPage() {
+    pages.push_back({pages.empty() ? 1 : pages.back().number + 1});
+    if (pages.size() <= kPages) return;
+    pages.front().picture.Release();
+    pages.pop_front();
+}
+bool IsGood(uint64_t page_number) {
+    return page_number == 0 || page_number + kPages - 1 > pages.back().number;  // 0: a space
 }
 
 }  // namespace
@@ -98,7 +101,7 @@ struct Font::Chain {
     std::vector<std::unique_ptr<Face>> faces;
     std::unordered_map<char32_t, Face*> face_of;
     std::unordered_map<uint64_t, Glyph> glyphs;
-    uint64_t revision = 0;                     // of the page that the glyphs are in
+    uint64_t newest_page = 0;                  // when the glyphs were last looked through
 };
 
 Font::Font(std::unique_ptr<Chain> chain) : chain_(std::move(chain)) {}
@@ -175,13 +178,11 @@ float Font::Kerning(char32_t first, char32_t second) {
     return face->kernings[pair] = static_cast<float>(kerning) / kMeasured;
 }
 
-uint64_t Font::PageRevision() { return Page().revision; }
-
 const Font::Glyph& Font::Drawn(char32_t character, int pixels) {
     pixels = std::clamp(pixels, 4, kTallest);
-    if (chain_->revision != Page().revision) {
-        chain_->glyphs.clear();
-        chain_->revision = Page().revision;
+    if (pages.empty()) TurnPage();
+    if (std::exchange(chain_->newest_page, pages.back().number) != pages.back().number) {
+        std::erase_if(chain_->glyphs, [](const auto& glyph) { return !IsGood(glyph.second.page_number); });
     }
     const auto [entry, is_new] = chain_->glyphs.try_emplace(uint64_t{character} << 16 | static_cast<uint64_t>(pixels));
     Glyph& glyph = entry->second;
@@ -217,18 +218,19 @@ const Font::Glyph& Font::Drawn(char32_t character, int pixels) {
         TTF_GlyphMetrics32(face->draw, character, &min_x, nullptr, nullptr, &max_y, nullptr);
         const int pen = -std::min(min_x, 0), base = TTF_FontAscent(face->draw) + std::max(max_y - TTF_FontAscent(face->draw), 0);
         int x = 0, y = 0;
-        if (!Page().Place(width, height, x, y)) {
-            Page().Clear();
-            SDL_FreeSurface(drawn);
-            return Drawn(character, pixels);
+        if (!pages.back().Place(width, height, x, y)) {
+            TurnPage();
+            pages.back().Place(width, height, x, y);
         }
-        Page().picture.Put(x, y, width, height, pixels_out.data());
-        glyph.page = Page().picture;
+        Page& page = pages.back();
+        page.picture.Put(x, y, width, height, pixels_out.data());
+        glyph.page = page.picture;
+        glyph.page_number = page.number;
         const auto share = [](int n) { return static_cast<float>(n) / kPage; };
         glyph.upper_left = {share(x), share(y)};
         glyph.lower_right = {share(x + width), share(y + height)};
-        glyph.box = {static_cast<float>(left - pen), static_cast<float>(base - bottom - 1),
-                     static_cast<float>(right + 1 - pen), static_cast<float>(base - top)};
+        const auto unit = [pixels](int n) { return static_cast<float>(n) / static_cast<float>(pixels); };
+        glyph.box = {unit(left - pen), unit(base - bottom - 1), unit(right + 1 - pen), unit(base - top)};
     }
     SDL_FreeSurface(drawn);
     return glyph;

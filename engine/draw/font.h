@@ -20,16 +20,14 @@ public:
     float Advance(char32_t character);
     float Kerning(char32_t first, char32_t second);
 
-    // A character drawn `pixels` high, in the page that all fonts share.
+    // A character drawn about `pixels` high, in one of the pages that all fonts share. Good for this frame.
     struct Glyph {
         Picture page;                                      // empty for a space
         Vec2 upper_left, lower_right;                      // in the page, 0 to 1
-        Rect box;                                          // in pixels, from the pen on the base line
+        Rect box;                                          // for type one unit high, from the pen on the base line
+        uint64_t page_number = 0;
     };
     const Glyph& Drawn(char32_t character, int pixels);
-
-    // Grows when the page was emptied: glyphs that somebody kept are no longer good.
-    static uint64_t PageRevision();
 
 private:
     struct Face;

@@ -105,13 +105,17 @@ std::vector<Label::Character> Label::Characters() const {
 
 void Label::Draw(Painter& painter, const Placed& placed) const {
     static std::vector<Vertex> letters, shadows;  // kept for their memory
-    letters.clear();
-    shadows.clear();
     Font& face = Font::Named(font_name);
     const Affine& to_canvas = placed.to_canvas;
     const float scale = std::hypot(to_canvas.a, to_canvas.b), pixels_per_unit = Screen::PixelsPerUnit();
     if (scale <= 0) return;
-    Picture page;
+    Picture page;                              // of those that wait to be drawn
+    const auto draw = [&] {
+        if (!shadows.empty()) painter.Triangles(page, shadows, placed.clip);
+        if (!letters.empty()) painter.Triangles(page, letters, placed.clip);
+        shadows.clear();
+        letters.clear();
+    };
 
     EachLetter(placed.box, [&](const Letter& letter, Vec2 pen, size_t i) {
         if (letter.code <= ' ') return;
@@ -119,6 +123,7 @@ void Label::Draw(Painter& painter, const Placed& placed) const {
         const int pixels = std::max(static_cast<int>(std::lround(wanted)), 1);
         const Font::Glyph& glyph = face.Drawn(letter.code, pixels);
         if (!glyph.page) return;
+        if (page != glyph.page) draw();
         page = glyph.page;
 
         // Upright letters stand on whole pixels, or their feet look soft.
@@ -126,9 +131,8 @@ void Label::Draw(Painter& painter, const Placed& placed) const {
             const Vec2 at = Screen::ToPixels(to_canvas(pen));
             pen = to_canvas.Inverse()(Screen::ToCanvas({at.x, std::round(at.y)}));
         }
-        const float unit = letter.size / static_cast<float>(std::clamp(pixels, 4, 400));
-        const Rect box{pen.x + glyph.box.left * unit, pen.y + glyph.box.bottom * unit, pen.x + glyph.box.right * unit,
-                       pen.y + glyph.box.top * unit};
+        const Rect box{pen.x + glyph.box.left * letter.size, pen.y + glyph.box.bottom * letter.size,
+                       pen.x + glyph.box.right * letter.size, pen.y + glyph.box.top * letter.size};
         Color own = letter.own_color ? letter.color * Color{1, 1, 1, color.a} : color;
         if (i < character_colors.size()) own = own * character_colors[i];
         own.a *= placed.alpha;
@@ -149,6 +153,5 @@ void Label::Draw(Painter& painter, const Placed& placed) const {
             quad(shadows, {down * 0.3f, -down * 1.2f}, soft);
         }
     });
-    if (!shadows.empty()) painter.Triangles(page, shadows, placed.clip);
-    if (!letters.empty()) painter.Triangles(page, letters, placed.clip);
+    draw();
 }

@@ -3,6 +3,7 @@
 
 #include "engine/assets/bundle.h"
 #include "engine/assets/terms.h"
+#include "engine/draw/display.h"
 #include "engine/draw/label.h"
 #include "engine/draw/text_layout.h"
 #include "engine/scene/object.h"
@@ -71,6 +72,24 @@ TEST_F(TextTest, SizesAreRightTheMomentAfter) {
     label->object.SetSize({500, 60});
     label->shrink = 20;
     EXPECT_LE(label->TextSize().y, 61) << "it shrinks into its box";
+}
+
+TEST_F(TextTest, LettersStayWhileOthersComeInTheirFrame) {
+    ASSERT_TRUE(Display::Open("", 640, 360, true));
+    const Files::Path folder = testing::TempDir(), alone = folder / "alone.png", crowded = folder / "crowded.png";
+    label->SetText("moth");
+    ASSERT_TRUE(Display::Save(alone));
+    const Ref<Label> crowd = Object::Create("crowd").Add<Label>();
+    crowd->font = 1000;
+    crowd->color.a = 0;                        // it can't be seen, but it takes its room
+    std::string text;
+    for (char32_t c = 0x4e00; c < 0x4eb0; c++) text += Text::Utf8(c);
+    crowd->SetText(text);
+    ASSERT_TRUE(Display::Save(crowded));
+    EXPECT_EQ(Files::ReadPlain(alone), Files::ReadPlain(crowded));
+    std::filesystem::remove(alone);
+    std::filesystem::remove(crowded);
+    Display::Close();
 }
 
 TEST_F(TextTest, ATermFollowsTheLanguage) {
