@@ -38,20 +38,22 @@ const TemplateFile* Widgets() {
     return widgets.get();
 }
 
-// "WndBank_ViPAD" may be a form of the template "WndBank".
-std::optional<std::string> Read(Bundle::Kind kind, std::string_view name) {
-    if (auto text = Assets::Read(kind, name)) return text;
+// "WndBank_ViPAD" may be a form of the template "WndBank". `bundle` is empty or the one to ask, with its colon.
+std::optional<std::string> Read(Bundle::Kind kind, std::string_view bundle, std::string_view name) {
+    if (auto text = Assets::Read(kind, Text::Cat(bundle, name))) return text;
     const size_t cut = name.rfind('_');
-    return cut == name.npos || cut == 0 ? std::nullopt : Assets::Read(kind, name.substr(0, cut));
+    return cut == name.npos || cut == 0 ? std::nullopt : Assets::Read(kind, Text::Cat(bundle, name.substr(0, cut)));
 }
 
 // None when nobody has it.
 std::shared_ptr<const BuildPlan> Plan(Bundle::Kind kind, std::string_view path) {
     const TemplateFile* house = Widgets();
-    const std::string name(path.substr(path.rfind('/') + 1));
-    Known& entry = known[Text::Cat(kind == Bundle::Kind::Scene ? "scene " : "", Text::Lower(name))];
+    path.remove_prefix(path.rfind('/') + 1);
+    const std::string_view bundle = path.substr(0, path.find(':') + 1);
+    const std::string name(path.substr(bundle.size()));
+    Known& entry = known[Text::Cat(kind == Bundle::Kind::Scene ? "scene " : "", Text::Lower(path))];
     if (entry.revision != Assets::Revision()) {
-        std::string text = Read(kind, name).value_or(std::string());
+        std::string text = Read(kind, bundle, name).value_or(std::string());
         if (text != entry.text) entry = {0, std::move(text), {}};
         entry.revision = Assets::Revision();
     }

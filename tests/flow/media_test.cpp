@@ -53,6 +53,21 @@ TEST_F(Media, APathsFolderSaysWhereItIs) {
     EXPECT_EQ(GameCoreData::LoadTextObject("1"), std::nullopt);
 }
 
+TEST_F(Media, TemplatesComeFromTheBundleOfTheirPath) {
+    const auto pack = [&](const std::string& bundle) {
+        folder.Write("bundles/" + bundle + ".zip",
+                     Zip({{"templates/Card.xml", "<Template name='Card' forms='H=_H V=_V'><Group name='" + bundle + "'/></Template>"}}));
+        Open(bundle);
+    };
+    pack("match3_full");
+    pack("wndprefabs_short");
+    for (const char* const path : {"WndPrefabs/Card_H", "WNDPREFABS/card_v"}) {
+        const Object card = BundleAssetManager::LoadGameObject(path, {}, "card");
+        EXPECT_TRUE(card.Child("wndprefabs_short")) << path;
+    }
+    EXPECT_FALSE(BundleAssetManager::LoadGameObject("Match3/Nobody", {}));
+}
+
 TEST_F(Media, DownloadedBundlesCountWhenTheyAreWhole) {
     Pack("scene_3_full", {"a"});
     const std::string downloaded = Zip({{"texts/b.txt", "downloaded"}});

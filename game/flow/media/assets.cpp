@@ -51,18 +51,24 @@ constexpr Route kRoutes[] = {
     {Kind::Picture, "windows/wndjournalpagesfull/", {"wndprefabs_full"}},
 };
 
+// A template may be one form of another one, so only who builds it knows whether it is there.
+bool Has(std::string_view bundle, Kind kind, std::string_view asset) {
+    return kind == Kind::Template ? Templates::Has(Text::Cat(bundle, ":", asset))
+                                  : BundleAssetManager::Named(bundle).Has(kind, asset);
+}
+
 // The asset as the engine finds it in that very bundle: "itembig_full:inventory_2". Empty when it is missing.
 std::string Locate(Kind kind, std::string_view path) {
     BundleAssetManager::LoadCachedBundles();
     const std::string_view name = path.substr(path.rfind('/') + 1);
-    if (Assets::BuiltIn().Has(kind, name)) return Text::Cat(Assets::BuiltIn().Name(), ":", name);
+    if (Has(Assets::BuiltIn().Name(), kind, name)) return Text::Cat(Assets::BuiltIn().Name(), ":", name);
 
     const std::string folder = Text::Lower(path.substr(0, path.size() - name.size()));
     for (const Route& route : kRoutes) {
         if (route.kind != kind || !folder.starts_with(route.folder)) continue;
         const std::string asset = Text::Cat(route.prefix, name);
         for (const std::string_view bundle : route.bundles) {
-            if (BundleAssetManager::Named(bundle).Has(kind, asset)) return Text::Cat(bundle, ":", asset);
+            if (Has(bundle, kind, asset)) return Text::Cat(bundle, ":", asset);
         }
         break;
     }
