@@ -107,10 +107,10 @@ std::optional<std::string> ReadPlain(const Path& file, size_t limit) {
     return content;
 }
 
+// The previous content goes first: it would come back if only the file itself were gone.
 bool Remove(const Path& file) {
-    bool gone = true;
-    for (const Path& each : {file, PreviousOf(file)}) gone &= unlink(each.c_str()) == 0 || errno == ENOENT;
-    return gone;
+    const auto goes = [](const Path& each) { return unlink(each.c_str()) == 0 || errno == ENOENT; };
+    return goes(PreviousOf(file)) && goes(file);
 }
 
 std::string Pack(std::string_view content) {

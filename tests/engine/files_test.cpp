@@ -96,6 +96,11 @@ TEST_F(FilesTest, FailedWriteChangesNothing) {
     EXPECT_EQ(Files::ReadPlain(file.native() + ".previous"), "old");
     EXPECT_TRUE(Files::Remove(file));
     EXPECT_FALSE(Files::Read(file, Anything));
+
+    ASSERT_TRUE(Files::Write(file, "newest"));
+    std::filesystem::create_directories(file.native() + ".previous/in the way");
+    EXPECT_FALSE(Files::Remove(file));
+    EXPECT_EQ(Files::ReadPlain(file), "newest") << "all or nothing";
 }
 
 TEST(Packed, RefusesDamageAndBombs) {
