@@ -93,6 +93,8 @@ bool Open(const Options& options) {
     drawing = options.drawing;
     window = options.drawing && !options.headless;
     Screen::SetPixels(options.width, options.height);
+    // Windows are built for one class of screen: it stays, however small somebody pulls this one.
+    Screen::SetClass(Screen::IsPhone() ? Screen::Class::Phone : Screen::Class::Tablet);
     return !drawing || Display::Open(options.title, options.width, options.height, options.headless);
 }
 

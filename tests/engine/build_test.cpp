@@ -1,6 +1,7 @@
 // Templates become living objects.
 #include <gtest/gtest.h>
 
+#include "engine/app/app.h"
 #include "engine/app/screen.h"
 #include "engine/base/log.h"
 #include "engine/draw/image.h"
@@ -82,6 +83,16 @@ TEST(Build, AWindowInBothFormsAndItsCopy) {
     copied.Get<Animator>()->Trigger("GO");
     copied.Get<Animator>()->Stop();            // delivers the call
     EXPECT_EQ(heard, "tap3 on Box tap4 on Box ");
+}
+
+TEST(Build, AScreenKeepsItsClass) {
+    for (const bool phone : {false, true}) {
+        Screen::SetClass(Screen::Class::BySize);
+        Screen::SetDpi(phone ? 400 : 160);
+        App::Open({.width = 1280, .height = 720, .drawing = false});
+        phone ? App::Resize(3000, 1700) : App::Resize(640, 360);  // somebody pulls the window
+        EXPECT_EQ(Screen::IsPhone(), phone);
+    }
 }
 
 TEST(Build, ComplaintsNameTheLine) {
