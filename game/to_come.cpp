@@ -1,10 +1,9 @@
 // Operations whose rooms are not built yet. Whoever builds one deletes its lines here, and the linker insists.
 #include "game/data/asks.h"
-#include "game/flow/media/never_die_update.h"
 #include "game/flow/start/game_flow.h"
 #include "game/flow/start/platform.h"
-
-void MapNeverDieUpdate() {}
+#include "game/map/launcher.h"
+#include "game/map/platform.h"
 
 namespace GameCoreData {
 
@@ -31,6 +30,13 @@ void QORN_SetIngameDataPayload(std::string_view) {}
 
 }  // namespace Glue
 
+namespace Launcher {
+
+void PrefabWndYesNo(std::string_view, std::string_view, std::string_view, std::string_view, std::function<void()>,
+                    std::function<void()>) {}
+
+}  // namespace Launcher
+
 namespace zevro {
 
 void ShowOffer(std::string_view) {              // every offer ends at once: the start waits for that
@@ -39,6 +45,9 @@ void ShowOffer(std::string_view) {              // every offer ends at once: the
         flow->LandingOfferClosed();
     }
 }
+std::string GetDynamicString(std::string_view, std::string_view default_value) { return std::string(default_value); }
+void RequestPurchase(std::string_view) {}
+void ConsumePurchase(std::string_view) {}
 void report_mode_tick(std::string_view) {}
 void report_quest_receive(std::string_view) {}
 void report_quest_complete(std::string_view) {}

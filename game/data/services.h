@@ -33,6 +33,9 @@ void HideUiElement(std::string_view name, std::string_view category, bool instan
 std::string_view GetTopWindow();  // empty when there is none
 bool IfOpenAndTopWindow(std::string_view name);
 
+// A screen of the platform (more games, the social hub) covers the game.
+inline bool bMoreGamesMaximized = false, bQORNMaximized = false;
+
 // The platform's own offers and popups that are on the screen now.
 inline std::vector<std::string> QORNOfferOpenList, QORNPopupOpenList;
 void QORNOfferOpenListAdd(std::string_view name);

@@ -1,6 +1,8 @@
 // The player's sound switches and the switches of developers.
 #pragma once
 
+#include <string>
+
 namespace GameCoreData {
 
 inline bool bMusicEnabled = true;
@@ -14,6 +16,9 @@ inline bool bCheatDynEnabled = true;     // uses game data delivered after the r
 inline bool bCheatABEnabled = false;     // keeps the A/B test running
 inline bool bCheatIconsEnabled = true;
 inline bool bCheatUnlockCollections = false;
+
+// Where the end of the A/B test is told: this, the game's version and a file. Empty: nowhere.
+inline std::string ab_stop_prefix;
 
 // What belongs to the device, not to the progress: bCheatIconsEnabled and LastReportIncLevel.
 void SaveDeviceStatus();

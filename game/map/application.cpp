@@ -1,0 +1,84 @@
+#include "game/map/application.h"
+
+#include "engine/app/app.h"
+#include "engine/base/log.h"
+#include "engine/base/time.h"
+#include "engine/device/outside.h"
+#include "engine/input/input.h"
+#include "game/data/device.h"
+#include "game/data/levels.h"
+#include "game/data/log_names.h"
+#include "game/data/map_progress.h"
+#include "game/data/player.h"
+#include "game/data/services.h"
+#include "game/data/settings.h"
+#include "game/flow/media/never_die_update.h"
+#include "game/flow/start/game_data.h"
+#include "game/flow/start/game_flow.h"
+#include "game/map/launcher.h"
+#include "game/map/map_zoom.h"
+#include "game/map/registry.h"
+#include "game/save/progress.h"
+
+void MapNeverDieUpdate() {
+    if (const Ref<MapZoom> map = GameCoreData::GetMapZoom()) map->application.NeverDieUpdate();
+}
+
+void MapApplication::NeverDieUpdate() {
+    map.registry.StepClosing();
+    Progress::SaveAgainIfFailed();
+    GameCoreData::ReportInputTypeEvent();
+}
+
+void MapApplication::StepKeys() {
+    if (float& wait = GameCoreData::map_progress.ReportIncLevelInTime; wait > 0) {
+        wait -= Time::Frame();
+        if (wait <= 0) GameCoreData::ReportIncLevel(GameCoreData::ExpLevelGet());
+    }
+    if (GameCoreData::bCheatBtnEnabled && Input::WentDown(Key::O)) GameCoreData::ReloadMapScene();
+    if (map.registry.CanNewWindowBeOpened(CNWBO_ALL) && Input::TakeBackKey()) {
+        Launcher::PrefabWndYesNo("", "WndExitGameQ", "BUTTON_YES", "BUTTON_NO", App::Quit, {});
+    }
+}
+
+void MapApplication::OnPause(bool pauseStatus) {
+    GameCoreData::TrackEventSimple(pauseStatus ? "APPLICATION_PAUSED" : "APPLICATION_RESUMED");
+}
+
+// What the player changed by looking around alone was not worth a save until now.
+void MapApplication::OnQuit() { Progress::Save(); }
+
+void MapApplication::OnLowMemory() {
+    GameCoreData::TrackEventSimple("LOW_MEMORY_WARNING");
+    OnLowMemoryLo();
+}
+
+void MapApplication::OnLowMemoryLo() {
+    const bool weak = GameCoreData::PerformanceTypeGet() == GameCoreData::PerformanceType::LOW;
+    if (LastLowMemoryTime > 0 && Time::Real() < LastLowMemoryTime + (weak ? 0.5 : 5)) return;
+    LastLowMemoryTime = Time::Real();
+    GameCoreData::DbgLog("OnLowMemoryLo START CLEAN UP");
+    const Ref<GameFlow> flow = GameCoreData::GetGameFlow();
+    while (flow && flow->UnloadTextureNow(0)) {
+    }
+}
+
+// ---- Whether the test of variants goes on
+
+void MapApplication::CheckABStopped() {
+    if (!GameCoreData::ab_stop_prefix.empty()) Run(AskWhetherStopped());
+}
+
+// A file stands at this address once the test has ended. No answer says nothing.
+Routine MapApplication::AskWhetherStopped() {
+    co_await seconds(0.5f);
+    const std::string_view file =
+        GameCoreData::bCheatDravoAccount ? "/dynamic/ab_debug_stop.txt" : "/dynamic/ab_release_stop.txt";
+    const std::string address = Text::Cat(GameCoreData::ab_stop_prefix, GameVersion::CODE, file);
+    const auto answer = Outside::Get().Head(address, 30);
+    co_await until([&] { return answer->Done(); });
+    if (!answer->Good() || GameCoreData::ab_stopped) co_return;
+    GameCoreData::DbgLog("CheckABStopped STOPPED");
+    GameCoreData::ab_stopped = true;
+    Progress::Save();
+}

@@ -1,0 +1,24 @@
+// What happens around the game: its pauses and its end, memory that runs short, the keyboard.
+#pragma once
+
+#include "game/map/feature.h"
+
+class MapApplication : public MapFeature {
+public:
+    using MapFeature::MapFeature;
+
+    void NeverDieUpdate();                         // every frame, also while the map is inactive
+    void StepKeys();                               // the back key asks before the game ends
+
+    void OnPause(bool pauseStatus);
+    void OnQuit();
+    void OnLowMemory();
+    void OnLowMemoryLo();                          // also after a level: frees what nobody looks at
+
+    void CheckABStopped();                         // at the start: the test of variants may have ended
+
+private:
+    Routine AskWhetherStopped();
+
+    double LastLowMemoryTime = 0;                  // seconds since the start
+};

@@ -1,0 +1,81 @@
+#include "game/map/camera.h"
+
+#include "engine/app/screen.h"
+#include "engine/base/time.h"
+#include "engine/input/input.h"
+#include "engine/input/pointer.h"
+#include "game/data/services.h"
+#include "game/map/map_zoom.h"
+#include "game/map/registry.h"
+
+namespace {
+
+constexpr float kTapReach = 100;               // pixels: a finger that went further drags
+constexpr float kArrowSpeed = 200;             // units a second
+
+constexpr struct {
+    Key key;
+    Vec2 way;                                  // of the centre: the map moves against the view
+} kArrows[] = {{Key::Up, {0, -1}}, {Key::Down, {0, 1}}, {Key::Right, {-1, 0}}, {Key::Left, {1, 0}}};
+
+}  // namespace
+
+MapCamera::MapCamera(MapZoom& map) : MapFeature(map) { MapSpringSoft(); }
+
+void MapCamera::Follow() {
+    SetScreen(Screen::Pixels());
+    Step(Time::Frame());
+    const float scale = GetMapScale();
+    map.object.SetScale({scale, scale});
+    map.object.SetPosition(MapCenterP.Get() * scale);
+}
+
+void MapCamera::StepWheelAndKeys() {
+    if (!GameCoreData::GetTopWindow().empty()) return;
+    if (Input::Wheel() != 0) Wheel(Input::Wheel());
+    const Vec2 from = MapCenterP.GetGoal();
+    for (const auto& arrow : kArrows) {
+        if (Input::IsDown(arrow.key)) Walk(from, arrow.way * (kArrowSpeed * Time::Frame()));
+    }
+}
+
+bool MapCamera::StepTouch() {
+    if (MapScaleAnimMode) {
+        MapScaleAnimMode = std::abs(MapScale.Get() - MapScale.GetGoal()) >= 0.05f;
+        if (MapScaleAnimMode) MapCenterP.SetGoal(MapScaleAnimPos);
+    }
+    const std::vector<Finger>& fingers = Input::Fingers();
+    if (fingers.empty() && TouchModeNow) Release();
+    TouchModeNow &= !fingers.empty();
+    if (fingers.empty() || map.registry.MapSubwndIsPaused()) return true;
+    if (IsPointerOverUIObject()) return false;
+
+    const Finger& first = fingers.front();
+    if (first.phase == Phase::Began && !TouchModeNow) {
+        TouchModeNow = true;
+        TouchMode = Touch::Tap;
+        TouchModeP = first.place;
+    }
+    if (first.phase == Phase::Moved && TouchModeNow) {
+        Vec2 moved;
+        for (const Finger& finger : fingers) moved += finger.moved;
+        Pan(moved * (1 / static_cast<float>(fingers.size())), Time::Frame());
+        if ((first.place - TouchModeP).Length() > kTapReach) TouchMode = Touch::Moving;
+    }
+    if (fingers.size() > 1) {
+        Pinch(first.place, first.moved, fingers[1].place, fingers[1].moved);
+        TouchMode = Touch::Moving;
+    }
+    return true;
+}
+
+bool MapCamera::IsPointerOverUIObject() const {
+    const std::vector<Object> under = Pointer::Under(Input::Pointer());
+    return under.empty() || !under.front().IsWithin(map.object);
+}
+
+void MapCamera::AnimateTo(Vec2 center, float raw_scale) {
+    MapScaleAnimMode = true;
+    MapScaleAnimPos = center;
+    MapScale.SetGoal(raw_scale);
+}

@@ -1,0 +1,29 @@
+// The map under the player's fingers, wheel and arrow keys.
+#pragma once
+
+#include "game/map/feature.h"
+#include "game/map/map_view.h"
+
+class MapCamera : public MapFeature, public MapView {
+public:
+    explicit MapCamera(MapZoom& map);
+
+    void Follow();                                 // glides on, and shows it on the map's object
+    void StepWheelAndKeys();
+    bool StepTouch();                              // false: a finger lies on something in front of the map
+
+    bool IsFingerMoving() const { return TouchModeNow && TouchMode == Touch::Moving; }  // then a tap is none
+    bool IsPointerOverUIObject() const;
+
+    // Holds the centre on a point until the zoom has arrived: trailers show a place so.
+    void AnimateTo(Vec2 center, float raw_scale);
+
+private:
+    enum class Touch { Began, Tap, Moving };
+
+    bool TouchModeNow = false;
+    Touch TouchMode = Touch::Began;
+    Vec2 TouchModeP;                               // where the first finger touched down
+    bool MapScaleAnimMode = false;
+    Vec2 MapScaleAnimPos;
+};

@@ -1,0 +1,15 @@
+// Opens the game's windows. The map and all that lies below the windows call them here; each window's own source file
+// defines its opener.
+#pragma once
+
+#include <functional>
+#include <string_view>
+
+namespace Launcher {
+
+// One question, two answers; texts are terms, an empty title leaves it out, an answer may have nothing to do.
+void PrefabWndYesNo(std::string_view term_title, std::string_view term_text, std::string_view term_button_yes,
+                    std::string_view term_button_no, std::function<void()> callback_yes,
+                    std::function<void()> callback_no);
+
+}  // namespace Launcher

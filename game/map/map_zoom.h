@@ -1,0 +1,55 @@
+// The map: the controller of the scene that stays loaded under all levels and windows. It is made of features, each
+// with the operations and the state of its topic: map.registry.MapSubwndOpen(...), map.hud.UpdateHUD(). Here are only
+// the frame's clock and the input block. What is remembered from run to run is GameCoreData::map_progress.
+#pragma once
+
+#include <memory>
+
+#include "engine/scene/component.h"
+#include "game/data/controllers.h"
+
+class MapApplication;
+class MapCamera;
+class MapEnergy;
+class MapHud;
+class MapRegistry;
+class MapSounds;
+class MapStartup;
+class MapStore;
+
+class MapZoom : public Component {
+    struct Features;
+    const std::unique_ptr<Features> features_;
+
+public:
+    static constexpr int kTurn = 20;               // before levels and windows
+
+    MapStartup& startup;                           // how the map comes to life, and since when it lives
+    MapRegistry& registry;                         // what covers the map, and whether a window may open
+    MapCamera& camera;                             // its place and zoom, and the fingers that move it
+    MapHud& hud;                                   // counters, bars, badges, marks of places
+    MapEnergy& energy;                             // comes back with time
+    MapStore& store;                               // what was bought for money
+    MapApplication& application;                   // pauses, memory, rotation, keys
+    MapSounds& sounds;
+
+    double SysCurTime = 0;                         // the game clock in this frame; GameCoreData::GetSysCurTime
+
+    // While somebody blocks them, buttons of the HUD and places of the map do nothing. Blocks add up.
+    void MapItemsSetBlocked(bool blocked);
+    bool MapItemsIfBlocked() const { return AreMapItemsBlocked > 0; }
+
+    MapZoom();
+    ~MapZoom() override;
+    void Awake() override;
+    void Start() override;
+    void Update() override;
+    void OnPause(bool paused) override;
+    void OnLowMemory() override;
+    void OnQuit() override;
+
+private:
+    double ReadClock();                            // seconds since the last frame, time away included
+
+    int AreMapItemsBlocked = 0;
+};

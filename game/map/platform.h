@@ -1,0 +1,15 @@
+// What the map asks of the platform's side, which defines it.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace zevro {
+
+std::string GetDynamicString(std::string_view name, std::string_view default_value);  // set for this player from outside
+
+// The store. What was paid for comes back through MapStore::DoBuySlot, and again at every start until it is consumed.
+void RequestPurchase(std::string_view product_id);
+void ConsumePurchase(std::string_view product_id);
+
+}  // namespace zevro

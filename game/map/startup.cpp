@@ -1,0 +1,87 @@
+#include "game/map/startup.h"
+
+#include "engine/scene/scenes.h"
+#include "game/data/inventory.h"
+#include "game/data/item_facts.h"
+#include "game/data/log_names.h"
+#include "game/data/lottery.h"
+#include "game/data/map_progress.h"
+#include "game/data/offers.h"
+#include "game/data/report_event.h"
+#include "game/data/scene_report.h"
+#include "game/data/services.h"
+#include "game/flow/start/game_flow.h"
+#include "game/map/application.h"
+#include "game/map/hud.h"
+#include "game/map/map_zoom.h"
+#include "game/map/platform.h"
+#include "game/map/sounds.h"
+#include "game/save/progress.h"
+#include "game/ui/screen_layout.h"
+
+using GameCoreData::map_progress;
+
+void MapStartup::Awake() {
+    GameCoreData::FirstDayGameStarted = GameCoreData::SystemGetCurrentDay();
+    ScreenLayout::RecalcSafeArea();
+    map.hud.Bind();
+    map.sounds.ResourcesLoadSounds();
+
+    const bool played_before = Progress::LoadAwake();
+    if (!played_before || GameCoreData::bJustResetSaveFile) GameCoreData::GiveInitItemsAtStart();
+    GameCoreData::LoadAndExecLogStatus();
+    ReadOffers();
+    map.application.CheckABStopped();
+}
+
+void MapStartup::ReadOffers() {
+    const auto read = [](std::string_view name) {
+        const std::string text = zevro::GetDynamicString(name, "");
+        GameCoreData::DbgLog(Text::Cat(name, " = ", text));
+        return text;
+    };
+    GameCoreData::JSON_FMD = GameCoreData::JsonOfferFMD::CreateFromJSON(read("first_monetization_deal"));
+    GameCoreData::JSON_CHESTDEAL = GameCoreData::JsonOfferChestDeal::CreateFromJSON(read("chest_deal"));
+}
+
+void MapStartup::Start() {
+    const int today = GameCoreData::SystemGetCurrentDay();
+    if (map_progress.TempFirstStartDay == 0) map_progress.TempFirstStartDay = today;
+    map_progress.TempLastStartDay = today;
+    map.hud.UpdateHUD();
+    map.hud.MapHudShow(false);
+    map.hud.UpdateWidgets();
+}
+
+bool MapStartup::HasTakenOver() {
+    if (GameStartedFlag) return true;
+    const Ref<GameFlow> flow = GameCoreData::GetGameFlow();
+    if (!Scenes::IsLoaded("Loading") || !flow || flow->IsProgressBarFinished()) SetGameStartedFlag();
+    return false;
+}
+
+void MapStartup::SetGameStartedFlag() {
+    GameCoreData::LogModeStats("map");
+    GameStartedFlag = true;
+    GameCoreData::DBNeedProfileUpdate = true;
+    GameCoreData::LotteryLogin();
+    ZevroReportEvent("ce_orientation").AddStr("enter").AddStr(ScreenLayout::bPortrait ? "Portrait" : "Landscape").Send();
+}
+
+void MapStartup::StepLoadStart() {
+    if (LoadStarted) return;
+    PayRewardsInTheAir();
+    map.sounds.MusicSwitchTo(MusicID::main);
+    map.hud.UpdateHUD();
+    map.hud.UpdateWidgets();
+    LoadStarted = true;
+    GameCoreData::QORN_UpdateGiftNonConsumable();
+}
+
+// They were on their way when the game was left. One is off the list in the same save that has it in the inventory.
+void MapStartup::PayRewardsInTheAir() {
+    if (map_progress.MapFlyingItem.empty()) return;
+    for (const auto& reward : map_progress.MapFlyingItem) GameCoreData::InvAdd(reward.item_id, reward.item_cnt);
+    map_progress.MapFlyingItem.clear();
+    Progress::Save();
+}

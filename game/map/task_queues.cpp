@@ -1,0 +1,27 @@
+#include "game/map/task_queues.h"
+
+#include <algorithm>
+
+#include "game/data/map_progress.h"
+#include "game/data/passes.h"
+#include "game/data/tasks.h"
+
+namespace TaskQueues {
+
+bool CanBeHandledNow(int task_id) {
+    const GameCoreData::t_restaskitem* task = GameCoreData::TaskGetByID(task_id);
+    if (!task) return false;
+    return task->can_be_added_daynight == 0 || task->can_be_added_daynight == (GameCoreData::NightMode ? 2 : 1);
+}
+
+bool TaskAddDelayedIsEmpty() {
+    return std::ranges::none_of(GameCoreData::map_progress.lstTaskAddDelayed, CanBeHandledNow);
+}
+
+int TaskAccomplishDelayedGetIndex() {
+    const auto& queue = GameCoreData::map_progress.lstTaskAccomplishDelayed;
+    const auto found = std::ranges::find_if(queue, CanBeHandledNow);
+    return found == queue.end() ? -1 : static_cast<int>(found - queue.begin());
+}
+
+}  // namespace TaskQueues
