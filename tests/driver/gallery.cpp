@@ -46,12 +46,13 @@ struct GalleryWindow : Component {
 
     void Start() override {
         const Object opened = Templates::Build(window, object.Parent());
-        // Some windows keep their forms in templates of their own: "WndBank_HiPAD" stands below "H/iPAD".
+        // Some windows keep their forms in templates of their own: "WndBank_HiPAD" stands below "H/iPAD", "WndShop_H"
+        // is "H" itself.
+        const std::string shape = Screen::IsPhone() ? "iPHONE" : "iPAD";
         for (const std::string side : {"H", "V"}) {
-            const std::string shape = Screen::IsPhone() ? "iPHONE" : "iPAD", form = window + "_" + side + shape;
-            if (opened.Child(side + "/" + shape).ChildCount() > 0 || !Templates::Has(form)) continue;
-            const Object place = opened.Child(side + "/" + shape) ? opened.Child(side + "/" + shape) : opened.Child(side);
-            Templates::Build(form, place, shape);
+            const std::string whole = window + "_" + side, half = whole + shape;
+            if (Templates::Has(half)) Templates::Build(half, opened.Child(side), shape);
+            else if (Templates::Has(whole)) Templates::Build(whole, opened, side);
         }
         for (const Ref<GalleryFill>& fill : object.AllBelow<GalleryFill>()) fill->Fill(opened);
         if (const auto element = opened.Get<Element>()) Elements::Show(element->category, element->name, true);
