@@ -36,7 +36,9 @@ TEST_F(PackTest, SheetsBecomePictures) {
     WriteKit(R"(<Sheet file="*.svg"/>
                 <Sheet file="kit.svg" state="night" name="{id}_night"/>
                 <Picture name="Signs/rail" same="beam"/>
-                <Picture name="whole" file="kit.svg" zoom="0.5"/>)");
+                <Picture name="whole" file="kit.svg" zoom="0.5"/>
+                <Picture name="free" file="kit.svg" part="lamp" trim="yes"/>
+                <Picture name="shape" file="kit.svg" part="lamp" shape="#ff0000" fit="30"/>)");
     ASSERT_TRUE(packed.Pack()) << packed.Said();
 
     const Cells frame = packed.Row("kit", "frame");
@@ -52,6 +54,11 @@ TEST_F(PackTest, SheetsBecomePictures) {
     EXPECT_EQ(packed.Pixel("kit", "beam", 0, 40), (Pixel{0, 0, 255, 255})) << "a filter sees what lies beyond the edge";
     EXPECT_EQ(packed.Pixel("kit", "lamp", 20, 20), (Pixel{0, 255, 0, 255}));
     EXPECT_EQ(packed.Pixel("kit", "lamp_night", 20, 20), (Pixel{255, 255, 255, 255}));
+
+    const Cells free = packed.Row("kit", "free"), shape = packed.Row("kit", "shape");      // a disc of 60 units
+    EXPECT_EQ(Cells(free.begin() + 4, free.begin() + 8), (Cells{"60", "60", "60", "60"}));
+    EXPECT_NEAR(std::stoi(shape[4]), 30, 2);
+    EXPECT_EQ(packed.Pixel("kit", "shape", 15, 15), (Pixel{255, 0, 0, 255}));
 }
 
 TEST_F(PackTest, AnIconOnAPlateIsAPicture) {

@@ -107,7 +107,8 @@ std::vector<Job> BundleFolder::MissingArt(Icons& icons) const {
     return jobs;
 }
 
-void BundleFolder::AddPages(std::map<std::string, std::string>& files, unsigned cores) const {
+void BundleFolder::AddPages(std::map<std::string, std::string>& files, unsigned cores) {
+    for (Picture& picture : pictures_) Measure(picture);
     std::vector<const Picture*> drawn;                       // each once, also when it has several names
     std::map<std::string, size_t> by_key;
     for (const Picture& picture : pictures_) {
@@ -143,7 +144,7 @@ void BundleFolder::AddPages(std::map<std::string, std::string>& files, unsigned 
     for (const auto& line : lines) index += line;
 }
 
-void BundleFolder::Write(const fs::path& archive, unsigned cores) const {
+void BundleFolder::Write(const fs::path& archive, unsigned cores) {
     auto files = files_;
     for (const auto& [name, file] : fonts_) files[name] = ReadFile(file);
     if (!pictures_.empty()) AddPages(files, cores);

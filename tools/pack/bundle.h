@@ -26,13 +26,13 @@ public:
     bool Matches(const std::filesystem::path& archive) const;
 
     std::vector<Job> MissingArt(Icons& icons) const;         // drawing and rendering what the cache lacks
-    void Write(const std::filesystem::path& archive, unsigned cores) const;
+    void Write(const std::filesystem::path& archive, unsigned cores);
 
 private:
     void ReadFiles(const std::filesystem::path& folder);
     void CheckTwins() const;
     std::string Recipe() const;                              // the hash of everything that is in the bundle
-    void AddPages(std::map<std::string, std::string>& files, unsigned cores) const;
+    void AddPages(std::map<std::string, std::string>& files, unsigned cores);
 
     std::string name_;
     bool has_content_ = false;

@@ -145,9 +145,9 @@ int Pack(const Options& options) {
     AddCards(options.content, bundles, options.release);
     if (Report::Errors()) return 1;
 
-    std::vector<const BundleFolder*> changed;
+    std::vector<BundleFolder*> changed;
     std::vector<Job> jobs;
-    for (const BundleFolder& bundle : bundles) {
+    for (BundleFolder& bundle : bundles) {
         if (!IsWanted(options, bundle) || bundle.Matches(options.out / (bundle.Name() + ".zip"))) continue;
         changed.push_back(&bundle);
         for (Job& job : bundle.MissingArt(icons)) jobs.push_back(std::move(job));
@@ -155,7 +155,7 @@ int Pack(const Options& options) {
     const size_t made = jobs.size();
     RunJobs(std::move(jobs), options.cores);
     if (Report::Errors()) return 1;
-    for (const BundleFolder* bundle : changed) bundle->Write(options.out / (bundle->Name() + ".zip"), options.cores);
+    for (BundleFolder* bundle : changed) bundle->Write(options.out / (bundle->Name() + ".zip"), options.cores);
     if (Report::Errors()) return 1;
     WriteLists(options.out, bundles);
     if (made) Cache::Tidy();

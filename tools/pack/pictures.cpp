@@ -14,8 +14,6 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr int kMargin = 24;           // pixels drawn around a picture, and cut off
-
 constexpr std::string_view kBarePlate =
     R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 200 200"><icon x="100" y="100" size="192"/></svg>)";
 
@@ -29,6 +27,29 @@ std::string Filled(std::string text, pugi::xml_node values) {
         at += value.size();
     }
     return text;
+}
+
+// Calls back with each row of a table: the children of an XML file's root, or the lines of a .tsv file, whose first
+// line names the attributes.
+template <class Found>
+void EachRow(const fs::path& file, const Found& found) {
+    if (file.extension() != ".tsv") {
+        const XmlFile table(file);
+        for (const auto row : table.Root().children()) found(row, table.PlaceOf(row));
+        return;
+    }
+    const std::string table = ReadFile(file);
+    const auto lines = Text::Split(table, '\n');
+    const auto names = Text::Split(lines[0], '\t');
+    for (size_t line = 1; line < lines.size(); ++line) {
+        pugi::xml_document row;
+        const auto cells = Text::Split(lines[line], '\t');
+        for (size_t i = 0; i < names.size() && i < cells.size(); ++i) {
+            if (!row.first_child()) row.append_child("row");
+            row.first_child().append_attribute(std::string(names[i]).c_str()) = std::string(cells[i]).c_str();
+        }
+        if (!lines[line].empty()) found(row.first_child(), Place{file, static_cast<int>(line) + 1});
+    }
 }
 
 class Reader {
@@ -77,14 +98,13 @@ private:
         if (!fs::is_regular_file(file)) {
             return Report::Error(list_.PlaceOf(node), Text::Cat("there is no table ", file.string()));
         }
-        const XmlFile table(file);
-        for (const auto row : table.Root().children()) {
+        EachRow(file, [&](pugi::xml_node row, const Place& place) {
             pugi::xml_document filled;
             pugi::xml_node picture = filled.append_copy(node);
             picture.remove_attribute("each");
             for (auto attribute : picture.attributes()) attribute = Filled(attribute.value(), row).c_str();
-            ReadPicture(picture, table.PlaceOf(row));
-        }
+            ReadPicture(picture, place);
+        });
     }
 
     void ReadPicture(pugi::xml_node node, const Place& place) {
@@ -107,9 +127,37 @@ private:
             if (!fs::is_regular_file(file)) {
                 return Report::Error(place, Text::Cat(name, " needs an icon or a file that is there"));
             }
-            const Sheet& sheet = SheetOf(file);
-            Add(name, place, node, sheet, sheet.Whole(), node.attribute("state").value());
+            ReadDrawing(node, name, place, SheetOf(file));
         }
+    }
+
+    // A whole file, or one element of it.
+    void ReadDrawing(pugi::xml_node node, const std::string& name, const Place& place, const Sheet& sheet) {
+        const auto part = node.attribute("part");
+        const Sheet::Part shown = part ? sheet.Element(part.value()) : sheet.Whole();
+        if (!shown.node) return Report::Error(place, Text::Cat(name, ": there is no element \"", part.value(), '"'));
+        Picture picture{.name = name, .place = place, .width = shown.width, .height = shown.height,
+                        .svg = sheet.Draw(shown, node.attribute("state").value())};
+        picture.fit = node.attribute("fit").as_int();
+        picture.trim = picture.fit > 0 || node.attribute("trim").as_bool();
+        if (const auto color = node.attribute("shape")) picture.svg = ShapeOf(picture.svg, part.value(), color.value());
+        Add(std::move(picture), ZoomOf(node, shown.zoom));
+    }
+
+    // The outline of an element, also of what is covered or in the shade, filled with one colour.
+    std::string ShapeOf(const std::string& svg, const std::string& id, const std::string& color_text) {
+        const Color color = Text::ColorOf(color_text).value_or(Color{0, 0, 0, 1});
+        pugi::xml_document document;
+        document.load_string(svg.c_str());
+        pugi::xml_node element = document.find_node([&](pugi::xml_node node) { return node.attribute("id").value() == id; });
+        for (const char* hidden : {"filter", "clip-path", "mask", "opacity"}) element.remove_attribute(hidden);
+        element.append_attribute("filter") = "url(#shape-of-it)";
+        pugi::xml_document filter;
+        filter.load_string(Text::Cat("<filter id=\"shape-of-it\" color-interpolation-filters=\"sRGB\"><feColorMatrix "
+                                     "values=\"0 0 0 0 ", color.r, " 0 0 0 0 ", color.g, " 0 0 0 0 ", color.b,
+                                     " 0 0 0 3.3 -1\"/></filter>").c_str());
+        document.document_element().prepend_copy(filter.document_element());
+        return ToText(document);
     }
 
     void ReadIcon(pugi::xml_node node, const std::string& name, const Place& place) {
@@ -170,7 +218,7 @@ private:
                 return Report::Error(picture.place, Text::Cat(picture.name, ": ", error.what()));
             }
         }
-        picture.key = HashOf({"picture 2", LIBRSVG_VERSION, versions, Text::Cat(picture.pixels_wide, "x", picture.pixels_high),
+        picture.key = HashOf({"picture 2", LIBRSVG_VERSION, versions, Text::Cat(picture.pixels_wide, "x", picture.pixels_high, picture.trim ? Text::Cat(" trimmed 2 ", picture.fit) : ""),
                               picture.svg});
         pictures_.push_back(std::move(picture));
     }
@@ -186,33 +234,3 @@ private:
 }  // namespace
 
 std::vector<Picture> ReadPictures(const fs::path& folder, Icons& icons) { return Reader(folder, icons).Read(); }
-
-Picture Card(const std::string& name, const Place& place) {
-    Picture card{.name = name, .place = place, .width = 200, .height = 200, .pixels_wide = 200, .pixels_high = 200};
-    card.svg = Text::Cat(R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 200 200"><rect x="4" y="4" width="192" )"
-                         R"(height="192" rx="16" fill="#fff0c8" stroke="#c0392b" stroke-width="8" stroke-dasharray="20 12"/>)"
-                         R"(<text x="100" y="108" fill="#36221a" font-family="sans-serif" text-anchor="middle" font-size=")",
-                         std::min(30., 300. / static_cast<double>(name.size())), R"(">)", name, "</text></svg>");
-    card.key = HashOf({"card 1", card.svg});
-    return card;
-}
-
-void Draw(const Picture& picture, Icons& icons) {
-    pugi::xml_document document;
-    document.load_string(picture.svg.c_str());
-    icons.Place(document);
-
-    // Art may go on beyond the picture's edge. Filters must see it, or they draw a rim there.
-    double x = 0, y = 0, width = 0, height = 0;
-    auto box = document.document_element().attribute("viewBox");
-    std::sscanf(box.value(), "%lf %lf %lf %lf", &x, &y, &width, &height);
-    const double across = kMargin * width / picture.pixels_wide, down = kMargin * height / picture.pixels_high;
-    box = Text::Cat(x - across, " ", y - down, " ", width + 2 * across, " ", height + 2 * down).c_str();
-    Cache::Write(picture.key, ToPng(DrawSvg(ToText(document), picture.pixels_wide, picture.pixels_high, kMargin), true));
-}
-
-Bitmap Drawn(const Picture& picture) {
-    const auto png = Cache::Read(picture.key);
-    if (!png) throw std::runtime_error(Text::Cat(picture.name, " was not drawn"));
-    return FromPng(*png);
-}

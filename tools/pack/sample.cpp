@@ -39,7 +39,7 @@ std::string BaseName(const std::string& name) { return name.substr(0, name.find(
 
 }  // namespace
 
-const Picture& Sampler::Find(const std::string& name) const {
+Picture Sampler::Find(const std::string& name) const {
     for (const BundleFolder& bundle : bundles_) {
         if (const Picture* picture = bundle.Find(BaseName(name))) return *picture;
     }
@@ -48,7 +48,7 @@ const Picture& Sampler::Find(const std::string& name) const {
 
 void Sampler::Place(pugi::xml_node part) const {
     const std::string name = part.attribute("name").value();
-    const Picture& picture = Find(name);
+    const Picture& picture = used_.at(BaseName(name));
     auto [left, top, right, bottom] = picture.cut;
     double x = 0, y = 0, width = picture.width, height = picture.height;
     if (const size_t dot = name.find('.'); dot != name.npos) {
@@ -83,25 +83,29 @@ void Sampler::Place(pugi::xml_node part) const {
     part.parent().remove_child(part);
 }
 
-void Sampler::Draw(pugi::xml_document& svg, const fs::path& png) {
-    std::map<std::string, const Picture*> used;
-    for (const auto& found : svg.select_nodes("//part")) {
-        const std::string name = found.node().attribute("name").value();
-        used[BaseName(name)] = &Find(name);
-    }
+void Sampler::Use(const std::vector<std::string>& names) {
     std::vector<Job> jobs;
-    for (const auto& [name, picture] : used) {
-        if (!Cache::Has(picture->key)) jobs.push_back({name, picture->place, 0, [&, picture] { ::Draw(*picture, icons_); }});
+    for (const auto& name : names) {
+        const auto [used, fresh] = used_.try_emplace(BaseName(name), Find(name));
+        const Picture& picture = used->second;
+        if (fresh && !Cache::Has(picture.key)) jobs.push_back({name, picture.place, 0, [&] { ::Draw(picture, icons_); }});
     }
     RunJobs(std::move(jobs), cores_);
+    for (auto& [name, picture] : used_) Measure(picture);
+}
+
+void Sampler::Draw(pugi::xml_document& svg, const fs::path& png) {
+    std::vector<std::string> names;
+    for (const auto& found : svg.select_nodes("//part")) names.push_back(found.node().attribute("name").value());
+    Use(names);
 
     pugi::xml_node root = svg.document_element(), defs = root.prepend_child("defs");
-    for (const auto& [name, picture] : used) {
-        const std::string pixels = ToPlainPng(Drawn(*picture));
+    for (const auto& [name, picture] : used_) {
+        const std::string pixels = ToPlainPng(Drawn(picture));
         char* data = g_base64_encode(reinterpret_cast<const guchar*>(pixels.data()), pixels.size());
         SetAll(defs.append_child("image"), {{"id", Text::Cat("part-", name)},
-                                            {"width", Text::Cat(picture->width)},
-                                            {"height", Text::Cat(picture->height)},
+                                            {"width", Text::Cat(picture.width)},
+                                            {"height", Text::Cat(picture.height)},
                                             {"href", Text::Cat("data:image/png;base64,", data)}});
         g_free(data);
     }
@@ -123,9 +127,16 @@ void Sampler::Draw(const fs::path& sample, const fs::path& png) {
 
 void Sampler::DrawOverview(const BundleFolder& bundle, const fs::path& png) {
     constexpr double kWidth = 2048, kGap = 30;
+    std::vector<std::string> names;
+    for (const Picture& picture : bundle.Pictures()) names.push_back(picture.name);
+    Use(names);
     double x = kGap, y = kGap, row = 0;
     std::string body;
-    for (const Picture& picture : bundle.Pictures()) {
+    for (const auto& name : names) {
+        const Picture& picture = used_.at(name);
+        if (picture.trim && !picture.fit) {
+            Report::Say(Text::Cat(name, "  at=\"", std::round(picture.at_x), " ", std::round(picture.at_y), "\""));
+        }
         std::string note = Text::Cat(picture.name, "  ", picture.width, "x", picture.height);
         const auto& cut = picture.cut;
         if (cut[0] + cut[1] + cut[2] + cut[3] > 0) note += Text::Cat("  cut ", cut[0], " ", cut[1], " ", cut[2], " ", cut[3]);

@@ -8,6 +8,7 @@
 
 #include <deque>
 #include <filesystem>
+#include <map>
 #include <string>
 
 #include "tools/pack/bundle.h"
@@ -19,15 +20,17 @@ public:
 
     void Draw(const std::filesystem::path& sample, const std::filesystem::path& png);
 
-    // Every picture of a bundle with its name, size and margins.
+    // Every picture of a bundle with its name, size and margins. Says where those stood that were cut out of a scene.
     void DrawOverview(const BundleFolder& bundle, const std::filesystem::path& png);
 
 private:
     void Draw(pugi::xml_document& svg, const std::filesystem::path& png);
-    const Picture& Find(const std::string& name) const;
+    Picture Find(const std::string& name) const;
+    void Use(const std::vector<std::string>& names);         // draws what was never drawn
     void Place(pugi::xml_node part) const;
 
     const std::deque<BundleFolder>& bundles_;
     Icons& icons_;
     unsigned cores_;
+    std::map<std::string, Picture> used_;          // by the sample that is being drawn
 };

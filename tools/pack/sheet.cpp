@@ -81,6 +81,13 @@ Sheet::Part Sheet::Whole() const {
             .zoom = root.attribute("data-zoom").as_double()};
 }
 
+Sheet::Part Sheet::Element(const std::string& id) const {
+    Part part = Whole();
+    const auto found = ids_.find(id);
+    part.node = found == ids_.end() ? pugi::xml_node() : found->second;
+    return part;
+}
+
 std::vector<pugi::xml_node> Sheet::NeededBy(pugi::xml_node shown) const {
     std::set<pugi::xml_node> needed;
     std::vector<pugi::xml_node> open{shown};

@@ -28,6 +28,7 @@ public:
 
     const std::vector<Part>& Parts() const { return parts_; }
     Part Whole() const;                                     // everything, without a part's marks
+    Part Element(const std::string& id) const;              // anything with an id, alone on the whole canvas
     Place PlaceOf(const Part& part) const { return xml_.PlaceOf(part.node); }
 
     // The document that shows this alone. `state` replaces the class of the root, unless it is empty.

@@ -1,0 +1,111 @@
+#include "tools/pack/picture.h"
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+
+#include "tools/pack/cache.h"
+#include "tools/pack/xml.h"
+
+namespace {
+
+constexpr int kMargin = 24;               // pixels drawn around a picture, and cut off
+constexpr int kRough = 8;                 // a trimmed picture is looked for in a drawing so much smaller
+constexpr uint32_t kFaint = 12;           // alpha of 255 that counts as nothing
+
+struct Box { double x = 0, y = 0, width = 0, height = 0; };
+
+// Draws a part of the document's canvas. Art may go on beyond its edge: filters must see it, or they draw a rim there.
+Bitmap DrawBox(pugi::xml_document& document, const Box& box, int width, int height) {
+    const double across = kMargin * box.width / width, down = kMargin * box.height / height;
+    document.document_element().attribute("viewBox") =
+        Text::Cat(box.x - across, " ", box.y - down, " ", box.width + 2 * across, " ", box.height + 2 * down).c_str();
+    return DrawSvg(ToText(document), width, height, kMargin);
+}
+
+// The part of a bitmap that is not empty.
+Box InkOf(const Bitmap& bitmap) {
+    int left = bitmap.width, right = 0, top = bitmap.height, bottom = 0;
+    for (int y = 0; y < bitmap.height; ++y) {
+        for (int x = 0; x < bitmap.width; ++x) {
+            if (bitmap.Row(y)[x] >> 24 <= kFaint) continue;
+            left = std::min(left, x);
+            right = std::max(right, x + 1);
+            top = std::min(top, y);
+            bottom = std::max(bottom, y + 1);
+        }
+    }
+    if (right <= left) throw std::runtime_error("there is nothing to see");
+    return {1. * left, 1. * top, 1. * right - left, 1. * bottom - top};
+}
+
+Bitmap CutOut(const Bitmap& bitmap, const Box& box) {
+    Bitmap part(static_cast<int>(box.width), static_cast<int>(box.height));
+    for (int y = 0; y < part.height; ++y) {
+        const uint32_t* from = bitmap.Row(y + static_cast<int>(box.y)) + static_cast<int>(box.x);
+        std::copy(from, from + part.width, part.Row(y));
+    }
+    return part;
+}
+
+std::string BoxKey(const Picture& picture) { return HashOf({"box 2", picture.key}); }
+
+// Finds the ink in a small drawing of the whole canvas, then draws only there.
+Bitmap DrawTrimmed(const Picture& picture, pugi::xml_document& document, const Box& canvas) {
+    const double zoom = picture.pixels_wide / picture.width;
+    const Box rough = InkOf(DrawBox(document, canvas, std::max(1, picture.pixels_wide / kRough),
+                                    std::max(1, picture.pixels_high / kRough)));
+    const double unit = kRough / zoom;                           // of the canvas, for a rough pixel
+    const Box near{canvas.x + (rough.x - 1) * unit, canvas.y + (rough.y - 1) * unit, (rough.width + 2) * unit,
+                   (rough.height + 2) * unit};
+    const double scale = picture.fit ? picture.fit / (std::max(rough.width, rough.height) * unit) : zoom;
+    const Bitmap bitmap = DrawBox(document, near, static_cast<int>(std::lround(near.width * scale)),
+                                  static_cast<int>(std::lround(near.height * scale)));
+    const Box ink = InkOf(bitmap);
+    const double x = near.x + (ink.x + ink.width / 2) / scale, y = near.y + (ink.y + ink.height / 2) / scale;
+    const double units = picture.fit ? 1 : 1 / scale;            // for a pixel
+    const auto tenths = [](double value) { return std::round(value * 10) / 10; };
+    Cache::Write(BoxKey(picture),
+                 Text::Cat(tenths(ink.width * units), " ", tenths(ink.height * units), " ", ink.width, " ", ink.height, " ",
+                           tenths(x - canvas.x - canvas.width / 2), " ", tenths(canvas.y + canvas.height / 2 - y)));
+    return CutOut(bitmap, ink);
+}
+
+}  // namespace
+
+Picture Card(const std::string& name, const Place& place) {
+    Picture card{.name = name, .place = place, .width = 200, .height = 200, .pixels_wide = 200, .pixels_high = 200};
+    card.svg = Text::Cat(R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 200 200"><rect x="4" y="4" width="192" )"
+                         R"(height="192" rx="16" fill="#fff0c8" stroke="#c0392b" stroke-width="8" stroke-dasharray="20 12"/>)"
+                         R"(<text x="100" y="108" fill="#36221a" font-family="sans-serif" text-anchor="middle" font-size=")",
+                         std::min(30., 300. / static_cast<double>(name.size())), R"(">)", name, "</text></svg>");
+    card.key = HashOf({"card 1", card.svg});
+    return card;
+}
+
+void Draw(const Picture& picture, Icons& icons) {
+    pugi::xml_document document;
+    document.load_string(picture.svg.c_str());
+    icons.Place(document);
+    Box canvas;
+    std::sscanf(document.document_element().attribute("viewBox").value(), "%lf %lf %lf %lf", &canvas.x, &canvas.y,
+                &canvas.width, &canvas.height);
+    const Bitmap bitmap = picture.trim ? DrawTrimmed(picture, document, canvas)
+                                       : DrawBox(document, canvas, picture.pixels_wide, picture.pixels_high);
+    Cache::Write(picture.key, ToPng(bitmap, true));
+}
+
+Bitmap Drawn(const Picture& picture) {
+    const auto png = Cache::Read(picture.key);
+    if (!png) throw std::runtime_error(Text::Cat(picture.name, " was not drawn"));
+    return FromPng(*png);
+}
+
+void Measure(Picture& picture) {
+    if (!picture.trim) return;
+    const auto box = Cache::Read(BoxKey(picture));
+    if (!box || std::sscanf(box->c_str(), "%lf %lf %d %d %lf %lf", &picture.width, &picture.height, &picture.pixels_wide,
+                            &picture.pixels_high, &picture.at_x, &picture.at_y) != 6) {
+        throw std::runtime_error(Text::Cat(picture.name, " was not measured"));
+    }
+}

@@ -1,0 +1,31 @@
+// One picture: what is to be drawn, and the drawn pixels, which are kept in the cache.
+#pragma once
+
+#include <array>
+#include <string>
+
+#include "tools/pack/bitmap.h"
+#include "tools/pack/icons.h"
+#include "tools/pack/report.h"
+
+struct Picture {
+    std::string name;
+    Place place;                          // where it is asked for
+    double width = 0, height = 0;         // in units
+    std::array<double, 4> cut{};          // left, top, right, bottom
+    int pixels_wide = 0, pixels_high = 0;
+    std::string svg{};                    // what to draw, with its <icon> elements
+    std::string key{};                    // under which the drawn picture is kept; equal pictures have equal keys
+
+    // A trimmed picture is cut free of the empty canvas around it, and perhaps scaled so that its longer side has
+    // `fit` pixels and units. Until it is drawn, its size is that of the canvas; see Measure.
+    bool trim = false;
+    int fit = 0;
+    double at_x = 0, at_y = 0;            // its middle, from the middle of the canvas, y upwards
+};
+
+Picture Card(const std::string& name, const Place& place);      // stands for art that nobody has drawn yet
+
+void Draw(const Picture& picture, Icons& icons);                // into the cache
+Bitmap Drawn(const Picture& picture);                           // out of it
+void Measure(Picture& picture);                                 // gives a drawn picture that was trimmed its size
