@@ -43,6 +43,7 @@ private:
 // Opens a window without its rules.
 struct GalleryWindow : Component {
     std::string window;
+    std::vector<std::string> shows;            // its elements, "HO/HO_HUD_TOP"
 
     void Start() override {
         const Object opened = Templates::Build(window, object.Parent());
@@ -56,6 +57,10 @@ struct GalleryWindow : Component {
         }
         for (const Ref<GalleryFill>& fill : object.AllBelow<GalleryFill>()) fill->Fill(opened);
         if (const auto element = opened.Get<Element>()) Elements::Show(element->category, element->name, true);
+        for (const std::string& element : shows) {
+            const auto names = Text::Split(element, '/');
+            Elements::Show(names.front(), names.back(), true);
+        }
     }
 };
 
@@ -124,7 +129,6 @@ struct GalleryHud : Component {
                 RectLib::SetLocalX(form.Child(Text::Cat("HUD_BOTTOM/HUDBTN_", button)), std::exchange(x, x + step));
             }
         }
-        Elements::Show("Windows", "MAPHUD", true);
     }
 
 private:
@@ -161,6 +165,8 @@ const auto fill = Describe<GalleryFill>("GalleryFill")
                       .Field("pic", &GalleryFill::pic)
                       .Field("count", &GalleryFill::count)
                       .Field("off", &GalleryFill::off);
-const auto window = Describe<GalleryWindow>("GalleryWindow").Field("window", &GalleryWindow::window);
+const auto window = Describe<GalleryWindow>("GalleryWindow")
+                        .Field("window", &GalleryWindow::window)
+                        .Field("shows", &GalleryWindow::shows);
 
 }  // namespace
