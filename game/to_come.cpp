@@ -1,4 +1,7 @@
 // Operations whose rooms are not built yet. Whoever builds one deletes its lines here, and the linker insists.
+#include <algorithm>
+
+#include "engine/assets/terms.h"
 #include "game/data/asks.h"
 #include "game/flow/start/game_flow.h"
 #include "game/flow/start/platform.h"
@@ -27,13 +30,20 @@ void QORN_SetResourceItemCount(std::string_view, int) {}
 int QORN_GetFriendCount() { return 0; }
 std::string QORN_GetIngameDataPayload() { return {}; }
 void QORN_SetIngameDataPayload(std::string_view) {}
+bool ForceShowPopup(std::string_view popupName) {   // who wants to choose a language gets the next one
+    const auto all = Terms::Languages();
+    const auto now = std::find(all.begin(), all.end(), Terms::Language());
+    if (popupName == "choose_language" && now != all.end()) Terms::SetLanguage(now + 1 == all.end() ? all[0] : now[1]);
+    return false;
+}
 
 }  // namespace Glue
 
 namespace Launcher {
 
-void PrefabWndYesNo(std::string_view, std::string_view, std::string_view, std::string_view, std::function<void()>,
-                    std::function<void()>) {}
+void PrefabWndLegal() {}
+void PrefabWndCheat() {}
+void PrefabWndLevelEstimate() {}
 
 }  // namespace Launcher
 
@@ -48,10 +58,6 @@ void ShowOffer(std::string_view) {              // every offer ends at once: the
 std::string GetDynamicString(std::string_view, std::string_view default_value) { return std::string(default_value); }
 void RequestPurchase(std::string_view) {}
 void ConsumePurchase(std::string_view) {}
-void report_inapp_purchase(std::string_view, std::string_view, std::string_view, std::string_view) {}
-void report_item_buy_for_money(std::string_view, int, int) {}
-void report_resource_change(std::string_view, int, int, int, int, int) {}
-void report_state(bool) {}
 void report_mode_tick(std::string_view) {}
 void report_quest_receive(std::string_view) {}
 void report_quest_complete(std::string_view) {}

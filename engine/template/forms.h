@@ -3,6 +3,7 @@
 //
 //     FormObject frame_{*this, "Window/Offset/dialog"};    // the same widget in every form, by its landscape path
 //     frame_.SetActive(false);
+//     frame_.Set(RectLib::SetHeight, 480);
 #pragma once
 
 #include <string>
@@ -45,6 +46,11 @@ public:
 
     void SetActive(bool active) const {
         for (const Object& object : All()) object.SetActive(active);
+    }
+    // Any function that takes an object and the values.
+    template <class Setter, class... Values>
+    void Set(Setter setter, const Values&... values) const {
+        for (const Object& object : All()) setter(object, values...);
     }
 
 private:

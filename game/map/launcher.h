@@ -11,5 +11,13 @@ namespace Launcher {
 void PrefabWndYesNo(std::string_view term_title, std::string_view term_text, std::string_view term_button_yes,
                     std::string_view term_button_no, std::function<void()> callback_yes,
                     std::function<void()> callback_no);
+void PrefabWndWarning(std::string_view term_title, std::string_view term_text, std::string_view term_button);
+
+void PrefabWndOptions();
+void PrefabWndLegal();
+
+// ---- For developers
+void PrefabWndCheat();
+void PrefabWndLevelEstimate();
 
 }  // namespace Launcher

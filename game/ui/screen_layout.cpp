@@ -13,6 +13,7 @@ std::vector<Ref<OrientationListener>> listeners;
 
 template <class T>
 void RemoveOne(std::vector<Ref<T>>& from, const T& gone) {
+    std::erase_if(from, [](const Ref<T>& one) { return !one; });  // `gone` itself, if it is being destroyed
     const auto found = std::find_if(from.begin(), from.end(), [&](const Ref<T>& one) { return one.Get() == &gone; });
     if (found != from.end()) from.erase(found);
 }

@@ -8,8 +8,7 @@
 #include "engine/input/input.h"
 #include "engine/ui/text_field.h"
 #include "game/data/device.h"
-#include "game/ui/flexible_button.h"
-#include "game/ui/rect_content.h"
+#include "game/ui/rect_widgets.h"
 
 namespace {
 const auto running = Describe<TextRunningChar>("TextRunningChar");
@@ -44,7 +43,10 @@ void Replace(std::string& text, std::string_view from, std::string_view to) {
 }
 }  // namespace
 
-void TextRunningChar::Awake() { font_color_ = RectLib::GetTextColor(object); }
+Color& TextRunningChar::FontColor() {
+    if (!font_color_) font_color_ = RectLib::GetTextColor(object);
+    return *font_color_;
+}
 
 void TextRunningChar::SetTime(float t) {
     t_ = t;
@@ -59,12 +61,12 @@ void TextRunningChar::SetText(std::string_view text) {
     label->character_colors.assign(label->Characters().size(), kInvisible);
 }
 
-void TextRunningChar::SetTextAlpha(float alpha) { font_color_.a = std::floor(alpha * 255) / 255; }
+void TextRunningChar::SetTextAlpha(float alpha) { FontColor().a = std::floor(alpha * 255) / 255; }
 
 void TextRunningChar::UpdateText() {
     const Ref<Label> label = object.Get<Label>();
     if (!label) return;
-    label->color = font_color_;
+    label->color = FontColor();
     const size_t characters = label->Characters().size();
     const float readable = t_ * static_cast<float>(characters);
     label->character_colors.assign(characters, kInvisible);
@@ -97,11 +99,8 @@ float ImgTextTwoBlocksCenter::GetWidth(Object go) const {
 }
 
 void ButtonTwoBlocksCenter::UpdatePos() {
-    const auto width = [](Object go) {
-        const Ref<WndFlexibleButton> button = go.Get<WndFlexibleButton>();
-        return button ? button->GetButtonW() * RectLib::GetLocalScaleX(go) : 0;
-    };
-    const float field = RectLib::GetWidth(object), a = width(goLeft), b = width(goRight), gap = (field - a - b) / 3;
+    const float a = RectLib::GetFlexibleButtonW(goLeft), b = RectLib::GetFlexibleButtonW(goRight);
+    const float field = RectLib::GetWidth(object), gap = (field - a - b) / 3;
     RectLib::SetLocalX(goLeft, gap + a / 2 - field / 2);
     RectLib::SetLocalX(goRight, 2 * gap + a + b / 2 - field / 2);
 }
@@ -139,4 +138,4 @@ void InputFieldSync::SetString(std::string_view text) {
     }
 }
 
-bool InputFieldSync::IsReturnPressed() const { return submitted_ || Input::WentDown(Key::Enter); }
+bool InputFieldSync::IsReturnPressed() { return std::exchange(submitted_, false) || Input::WentDown(Key::Enter); }

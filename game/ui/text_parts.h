@@ -1,6 +1,7 @@
 // Small components that designers put on texts.
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -10,7 +11,6 @@
 // Reveals a text letter by letter, as dialogues do.
 class TextRunningChar : public Component {
 public:
-    void Awake() override;
     float Time() const { return t_; }
     void SetTime(float t);                     // the share that can be read, 0 to 1
     void SetText(std::string_view text);       // nothing of it can be read until the next UpdateText
@@ -18,8 +18,10 @@ public:
     void UpdateText();
 
 private:
+    Color& FontColor();
+
     float t_ = 1;
-    Color font_color_;
+    std::optional<Color> font_color_;          // the label's own, taken at the first use
     std::string set_text_;
 };
 
@@ -95,7 +97,7 @@ public:
     void Awake() override;
     const std::string& GetString() const { return str_; }
     void SetString(std::string_view text);
-    bool IsReturnPressed() const;              // now, or a field was ever submitted
+    bool IsReturnPressed();                    // now, or a field was submitted since somebody asked
 
     void OnValueChanged(const std::string& text_latest) { SetString(text_latest); }
     void OnValueEntered(const std::string& text_latest) { str_ = text_latest; }

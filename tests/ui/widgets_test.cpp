@@ -5,10 +5,11 @@
 #include "engine/draw/label.h"
 #include "engine/template/templates.h"
 #include "engine/ui/text_field.h"
+#include "game/flow/media/image_resource.h"
 #include "game/ui/flexible_button.h"
 #include "game/ui/flexible_title.h"
 #include "game/ui/layout_parts.h"
-#include "game/ui/rect_content.h"
+#include "game/ui/rect_widgets.h"
 #include "game/ui/screen_layout.h"
 #include "game/ui/text_parts.h"
 #include "tests/driver/driver.h"
@@ -117,6 +118,10 @@ TEST_F(Widgets, PlaceThemselves) {
     offset->SetOffsetX(10);
     offset->SetOffsetX(20);
     EXPECT_EQ(root.Child("moved").Position(), (Vec2{120, 50}));
+    RectLib::SetOffsetY(root.Child("pair"), 30, false);
+    EXPECT_EQ(root.Child("pair").Position(), Vec2());
+    RectLib::SetOffsetY(root.Child("pair"), 30, true);
+    EXPECT_EQ(root.Child("pair").Position(), (Vec2{0, 30}));
     game.Play(0.1);
     EXPECT_FLOAT_EQ(root.Child("pair/l").Position().x, -283.33334f);
     EXPECT_FLOAT_EQ(root.Child("pair/r").Position().x, 233.33334f);
@@ -136,6 +141,12 @@ TEST_F(Widgets, RunningTextsRevealLetterByLetter) {
     EXPECT_EQ(alphas(), "10 10 10 5 0 0 0 0 0 0 ");
     running->SetText("ten lette!");                      // the same again hides nothing
     EXPECT_EQ(alphas(), "10 10 10 5 0 0 0 0 0 0 ");
+
+    const Object waiting = Make("<Label color='#102030' off='yes'><TextRunningChar/></Label>").ChildAt(0);
+    RectLib::SetTextRunning(waiting, "before it is seen");
+    RectLib::SetTextRunningChar(waiting, 1);
+    waiting.SetActive(true);
+    EXPECT_EQ(RectLib::GetTextColor(waiting), RectLib::GetTextColor(root.Child("text")));
 }
 
 TEST_F(Widgets, FieldsOfBothOrientationsAreOne) {
@@ -151,7 +162,9 @@ TEST_F(Widgets, FieldsOfBothOrientationsAreOne) {
     EXPECT_EQ(RectLib::GetText(root.Child("v/text")), "Rowan ");
     EXPECT_FALSE(root.Get<InputFieldSync>()->IsReturnPressed());
     game.Press(Key::Enter);
+    game.Play(0.1);
     EXPECT_TRUE(root.Get<InputFieldSync>()->IsReturnPressed());
+    EXPECT_FALSE(root.Get<InputFieldSync>()->IsReturnPressed());  // the next text is another one
     EXPECT_FALSE(root.Child("h").Get<TextField>()->IsSelected());
 }
 
@@ -172,6 +185,12 @@ TEST_F(Widgets, HelpersTolerateWhatIsMissing) {
 
     int first = 0, second = 0;
     const Object picture = root.Child("picture");
+    RectLib::SetInvBigIcon(root.Child("A"), 215);        // no picture, nothing to show it on
+    EXPECT_FALSE(root.Child("A").Get<ImageResource>());
+    RectLib::SetInvBigIcon(picture, 215);
+    EXPECT_EQ(picture.Get<ImageResource>()->image_name, "ItemBig/inventory_215");
+    RectLib::SetInvBigIcon(picture, 0);
+    EXPECT_EQ(picture.Get<ImageResource>()->image_name, "");
     RectLib::BtnClickCallbackSet(picture, [&](const PointerInfo&) { first++; });
     RectLib::BtnClickCallbackSet(picture, [&](const PointerInfo&) { second++; });
     Pointer::Send(picture, PointerEvent::Click);

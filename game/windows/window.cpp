@@ -1,0 +1,105 @@
+#include "game/windows/window.h"
+
+#include "engine/app/screen.h"
+#include "engine/input/input.h"
+#include "engine/ui/elements.h"
+#include "game/data/services.h"
+#include "game/flow/media/assets.h"
+#include "game/flow/start/game_flow.h"
+#include "game/map/hud.h"
+#include "game/map/map_zoom.h"
+#include "game/map/registry.h"
+#include "game/map/sounds.h"
+#include "game/ui/screen_layout.h"
+
+namespace {
+
+constexpr Vec2 kOutOfScreen{100000, 0};
+
+// A form may be a template of its own: "WndBank_ViPAD" stands below "V" and is called "iPAD", "WndShop_H" is "H".
+void BuildMissingForm(Object window) {
+    for (const Ref<FormRoot>& form : window.AllBelow<FormRoot>()) {
+        if (form->portrait == Screen::IsPortrait()) return;
+    }
+    const std::string side = Screen::IsPortrait() ? "V" : "H", shape = Screen::IsPhone() ? "iPHONE" : "iPAD";
+    const std::string form = Text::Cat("WndPrefabs/", window.Name(), "_", side);
+    if (!BundleAssetManager::LoadGameObject(form + shape, window.Child(side), shape)) {
+        BundleAssetManager::LoadGameObject(form, window, side);
+    }
+}
+
+}  // namespace
+
+Object PrefabWindowCreate(std::string_view prefab_name) {
+    if (const Object window = Object::Find(prefab_name)) return window;
+    const std::string path = Text::Cat("WndPrefabs/", prefab_name);
+    const Object window = BundleAssetManager::LoadGameObject(path, Object::Find("MasterCanvas"), prefab_name);
+    window.SetPosition(kOutOfScreen);          // until it is shown
+    return window;
+}
+
+std::string Window::RegistryName() const { return Text::Cat("Windows::", Type().name); }
+
+void Window::Open(int frames) {
+    if (!std::exchange(open_, true)) {         // opened again in place, it is still one window
+        if (const Ref<Element> element = object.Get<Element>()) {
+            category_ = element->category;
+            element_ = element->name;
+        }
+        ScreenLayout::OrientationAddListener(*this);
+        if (const Ref<MapZoom> map = GameCoreData::GetMapZoom(); map && !RegistryName().empty()) {
+            map->registry.MapSubwndOpen(RegistryName(), true);
+        }
+        if (const Ref<GameFlow> flow = GameCoreData::GetGameFlow()) flow->WindowLoad(object.Name());
+    }
+    FrameToShowWindow = frames;
+    OrientationChanged();
+}
+
+void Window::OrientationChanged() {
+    BuildMissingForm(object);
+    UpdateWidgets();
+}
+
+void Window::Show() {
+    object.SetPosition({0, 0});
+    GameCoreData::ShowUiElement(element_, category_, false);
+    OnShown();
+}
+
+void Window::Update() {
+    if (open_ && GameCoreData::IfOpenAndTopWindow(element_) && Input::TakeBackKey()) BackKey();
+    if (open_ && FrameToShowWindow > 0 && --FrameToShowWindow == 0) Show();
+    if (open_) EachFrame();
+}
+
+void Window::BtnClose() {
+    if (!open_) return;
+    if (const Ref<MapZoom> map = GameCoreData::GetMapZoom()) map->sounds.AudioBtnClose();
+    Close();
+}
+
+void Window::AudioBtnClick() {
+    if (const Ref<MapZoom> map = GameCoreData::GetMapZoom()) map->sounds.AudioBtnClick();
+}
+
+void Window::Close() {
+    if (!open_) return;
+    Leave();
+    OnClosed();
+}
+
+void Window::OnDestroy() {
+    if (open_) Leave();
+}
+
+void Window::Leave() {
+    open_ = false;
+    ScreenLayout::OrientationRemoveListener(*this);
+    if (const Ref<GameFlow> flow = GameCoreData::GetGameFlow()) flow->WindowUnload(object.Name());
+    if (const Ref<MapZoom> map = GameCoreData::GetMapZoom()) {
+        map->registry.MapSubwndClose(RegistryName(), true);
+        map->hud.HUDBtnUpdateCounters();
+    }
+    GameCoreData::HideUiElement(element_, category_, false);
+}

@@ -1,0 +1,73 @@
+// What all windows have in common: how they come, whom the back key closes, how they go. A window is a template and a
+// class of its own, which fills the widgets and answers the buttons:
+//
+//     class WndLegal : public Window {
+//     public:
+//         void WndOpen(int page) { page_ = page; Open(); }
+//     private:
+//         void UpdateWidgets() override { text_.Set(RectLib::SetTerm, Text::Cat("LEGAL_", page_)); }
+//         FormObject text_{*this, "root/text"};   // the same widget in every form
+//         int page_ = 0;
+//     };
+//     const auto described = DescribeWindow<WndLegal>("WndLegal").Operation("BtnPage", &WndLegal::BtnPage);
+//
+// A window has four names, and says one of them at most. Its object is called like its template ("WndBank"); under
+// that name GameFlow counts who is in use. Its element (<Window name="WndBank" element="Bank">) stands in the list of
+// open windows. And the map, which holds still as long as something covers it, knows it by its RegistryName.
+#pragma once
+
+#include <string>
+
+#include "engine/template/forms.h"
+#include "game/ui/orientation.h"
+#include "game/ui/rect_content.h"
+
+class Window : public OrientationListener {
+public:
+    static constexpr int kTurn = 100;          // after the map and the levels
+
+    bool IsOpen() const { return open_; }      // from Open until Close, whether it can be seen yet or not
+    void Close();                              // of a closed one: nothing
+    virtual void BtnClose();                   // with the sound
+
+    void Update() final;
+    void OnDestroy() override;
+    void OrientationChanged() override;
+
+protected:
+    // Every WndOpen stores what it was told and calls this, which fills the widgets. The player sees the window so many
+    // frames later; with 0 it waits for Show.
+    void Open(int frames = 3);
+    void Show();
+
+    static void AudioBtnClick();               // the sound of all buttons but the closing one
+
+    // ---- What a window may want to say
+    virtual std::string RegistryName() const;  // "Windows::" and its class; empty: the map needn't care
+    virtual void UpdateWidgets() {}            // fills all forms; also after a turn, which may bring a new form
+    virtual void EachFrame() {}                // while it is open
+    virtual void BackKey() { BtnClose(); }     // pressed while no other window is above this one
+    virtual void OnShown() {}
+    virtual void OnClosed() {}
+
+private:
+    void Leave();
+
+    bool open_ = false;
+    std::string category_, element_;           // what it is called on the screen's list
+    int FrameToShowWindow = 0;                 // frames until it is shown; 0: none are left
+};
+
+// The window of this name, for its opener: the one that is there, else a new one from its template. To have a new one in
+// any case, destroy the old one first, with DestroyNow: it has to leave before the other comes.
+Object PrefabWindowCreate(std::string_view prefab_name);
+template <class T>
+Ref<T> PrefabWindow(std::string_view prefab_name) {
+    return PrefabWindowCreate(prefab_name).template Get<T>();
+}
+
+// Tells templates about a window, with the operation that its close button calls.
+template <class T>
+Describe<T> DescribeWindow(std::string_view name) {
+    return Describe<T>(name).Operation("BtnClose", &Window::BtnClose);
+}

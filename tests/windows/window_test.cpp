@@ -1,0 +1,158 @@
+// What all windows have in common, and the smallest of them.
+#include "game/windows/window.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/template/templates.h"
+#include "engine/ui/elements.h"
+#include "game/data/services.h"
+#include "game/data/settings.h"
+#include "game/map/launcher.h"
+#include "game/map/map_zoom.h"
+#include "game/map/registry.h"
+#include "game/save/progress.h"
+#include "tests/driver/driver.h"
+#include "tests/engine/samples.h"
+
+namespace {
+
+struct WndProbe : Window {
+    void WndOpen() { Open(); }
+    void OnClosed() override { closed++; }
+    void UpdateWidgets() override { text.Set(RectLib::SetText, std::string_view("filled")); }
+
+    FormObject text{*this, "CENTER/widgets/auction/auction_title/text"};
+    int closed = 0;
+};
+const auto described = DescribeWindow<WndProbe>("WndProbe");
+
+struct Windows : testing::Test {
+    Program::Options Options() const {
+        Program::Options options;
+        options.app.drawing = false;
+        options.scene = "Map";
+        options.bundles = BUNDLES;
+        options.save_folder = saves / "";
+        return options;
+    }
+    static Ref<WndProbe> Make(std::string_view name) {
+        const std::string xml = Text::Cat("<Window name='", name, "'><WndProbe/>",
+                                          "<Image pic='white' size='900 600' call='BtnClose'/></Window>");
+        return Templates::BuildText(xml, "test.xml", Object::Find("MasterCanvas")).Get<WndProbe>();
+    }
+    static bool IsSeen(std::string_view name) { return Elements::IsShown("Windows", name); }
+    static bool Covers(std::string_view name) { return GameCoreData::GetMapZoom()->registry.MapSubwndIsOpenSoft(name); }
+    void Frames(int count) { game.Play(count / 60.0 - 0.001); }
+
+    const TestFolder saves;
+    Driver game{Options()};
+};
+
+}  // namespace
+
+TEST_F(Windows, ComeAfterThreeFramesAndLeaveOneForEachPressOfTheBackKey) {
+    const Ref<WndProbe> album = Make("Album"), card = Make("Card");
+    album->WndOpen();
+    Frames(2);
+    EXPECT_FALSE(IsSeen("Album"));
+    game.Press(Key::Escape);                   // nobody could have meant it
+    EXPECT_TRUE(album->IsOpen() && IsSeen("Album"));
+    card->WndOpen();
+    Frames(4);
+
+    game.Press(Key::Escape);
+    EXPECT_TRUE(album->IsOpen() && !card->IsOpen() && card->closed == 1);
+    card->BtnClose();
+    EXPECT_EQ(card->closed, 1);                // it was closed already
+    EXPECT_TRUE(game.Tap("Album"));            // what is on its way out takes no taps
+    EXPECT_FALSE(album->IsOpen());
+
+    album->WndOpen();
+    album->Close();                            // before anybody saw it
+    Frames(5);
+    EXPECT_TRUE(!IsSeen("Album") && GameCoreData::lstOpenWindows.empty());
+    album->WndOpen();
+    Frames(5);
+    EXPECT_TRUE(Covers("Windows::WndProbe"));
+    album->object.Destroy();
+    Frames(1);
+    EXPECT_TRUE(!Covers("Windows::WndProbe") && GameCoreData::lstOpenWindows.empty());
+}
+
+// The bank has a template for each form.
+TEST_F(Windows, BuildTheFormThatTheScreenNeeds) {
+    const Object bank = PrefabWindowCreate("WndBank");
+    EXPECT_EQ(PrefabWindowCreate("WndBank"), bank);
+    const Ref<WndProbe> rules = bank.Add<WndProbe>();
+    const auto forms = [&] {
+        return std::pair(bank.Child("H/iPAD").ChildCount() > 0, bank.Child("V/iPAD").ChildCount() > 0);
+    };
+    rules->WndOpen();
+    EXPECT_EQ(forms(), std::pair(true, false));
+    Frames(5);
+    game.Resize(720, 1280);
+    EXPECT_EQ(forms(), std::pair(true, true));
+    EXPECT_TRUE(bank.Child("V/iPAD").IsActive() && !bank.Child("H/iPAD").IsActive());
+    EXPECT_EQ(RectLib::GetText(rules->text.Shown()), "filled");
+}
+
+TEST_F(Windows, AQuestionGetsOneAnswer) {
+    std::string answers;
+    const auto ask = [&](std::string_view title) {
+        Launcher::PrefabWndYesNo(title, "WndExitGameQ", "BUTTON_YES", "BUTTON_NO", [&] { answers += "yes "; },
+                                 [&] { answers += "no "; });
+        Frames(5);
+    };
+    ask("");
+    EXPECT_FALSE(Object::Find("WndYesNo/H/root/title"));
+    EXPECT_TRUE(game.Tap("WndYesNo/H/root/btn_root/button_yes"));
+    EXPECT_FALSE(game.Tap("WndYesNo/H/root/btn_root/button_no"));
+    CallOperation("WndYesNo.BtnNo", {});
+    ask("UI_SETTINGS_TITLE");
+    EXPECT_TRUE(Object::Find("WndYesNo/H/root/title"));
+    game.Press(Key::Escape);
+    EXPECT_EQ(answers, "yes no ");
+
+    // The answer may be the next question, in the same box.
+    Launcher::PrefabWndYesNo("", "WndExitGameQ", "BUTTON_YES", "BUTTON_NO", [&] { ask("UI_SETTINGS_TITLE"); }, {});
+    CallOperation("WndYesNo.BtnYes", {});
+    EXPECT_TRUE(IsSeen("WndYesNo"));
+    EXPECT_TRUE(game.Tap("WndYesNo/H/root/btn_root/button_no"));
+    EXPECT_FALSE(IsSeen("WndYesNo"));
+    EXPECT_EQ(answers, "yes no no ");
+}
+
+TEST_F(Windows, TheGameAsksBeforeItEnds) {
+    game.Play(1);
+    game.Press(Key::Escape);
+    game.Play(0.5);
+    EXPECT_TRUE(game.Tap("WndYesNo/H/root/btn_root/button_no"));
+    game.Press(Key::Escape);                   // the map waits until the box has gone
+    game.Play(1);
+    EXPECT_TRUE(game.Running() && !IsSeen("WndYesNo"));
+    game.Press(Key::Escape);
+    game.Play(0.5);
+    EXPECT_TRUE(game.Tap("WndYesNo/H/root/btn_root/button_yes"));
+    EXPECT_FALSE(game.Running());
+}
+
+TEST_F(Windows, SettingsAreKept) {
+    game.Play(1);
+    Launcher::PrefabWndOptions();
+    game.Play(0.5);
+    EXPECT_TRUE(game.Tap("WndOptions/H/root/window/checkbox_music"));
+    EXPECT_FALSE(GameCoreData::bMusicEnabled || Object::Find("WndOptions/H/root/window/checkbox_music/cross"));
+    GameCoreData::bMusicEnabled = true;
+    ASSERT_TRUE(Progress::LoadAwake());
+    EXPECT_FALSE(GameCoreData::bMusicEnabled);
+
+    const std::string version = RectLib::GetText(Object::Find("WndOptions/H/root/window/version/text"));
+    EXPECT_TRUE(game.Tap("WndOptions/H/root/window/language"));
+    EXPECT_NE(RectLib::GetText(Object::Find("WndOptions/H/root/window/version/text")), version);
+
+    // As long as the platform's own screen is there, nothing here answers.
+    GameCoreData::GetMapZoom()->registry.MapSubwndOpen("QORN_Popup_choose_language", true);
+    EXPECT_TRUE(game.Tap("WndOptions/H/root/window/checkbox_music"));
+    game.Press(Key::Escape);
+    EXPECT_TRUE(!GameCoreData::bMusicEnabled && IsSeen("WndOptions"));
+}
