@@ -5,6 +5,7 @@
 
 #include <ctime>
 
+#include "engine/app/app.h"
 #include "engine/base/time.h"
 #include "engine/draw/art.h"
 #include "engine/draw/display.h"
@@ -21,18 +22,7 @@ double now = 0;
 
 void NextFrame() {
     now += 1.0 / 60;
-    Time::BeginFrame();
-    for (int due = Time::StepsDue(); due > 0; due--) {
-        Time::EnterStep();
-        World::RunSteps();
-        Routines::Resume(Routine::Turn::Step);
-    }
-    Time::LeaveSteps();
-    World::RunStarts();
-    World::RunUpdates();
-    Routines::Resume(Routine::Turn::Frame);
-    Routines::Resume(Routine::Turn::EndOfFrame);
-    World::RunDestructions();
+    App::RunFrame();
 }
 
 struct Sway : Component {

@@ -37,12 +37,6 @@ const ComponentType* ComponentType::Named(std::string_view name) {
     return found == Described().end() ? nullptr : found->second;
 }
 
-std::vector<const ComponentType*> ComponentType::All() {
-    std::vector<const ComponentType*> all;
-    for (const auto& [name, type] : Described()) all.push_back(type);
-    return all;
-}
-
 bool CallOperation(std::string_view call, Object from, Answer* answer) {
     const size_t open = call.find('('), close = call.rfind(')');
     std::string_view name = Text::Trim(call.substr(0, open));

@@ -120,8 +120,6 @@ const ObjectAttribute kAttributes[] = {
 
 }  // namespace
 
-std::span<const ObjectAttribute> Attributes::All() { return kAttributes; }
-
 const ObjectAttribute* Attributes::Named(std::string_view name, bool is_visual) {
     for (const ObjectAttribute& attribute : kAttributes) {
         const std::string_view on = attribute.on;

@@ -1,8 +1,7 @@
-// What the attributes of objects do: at, size, alpha, call... One table, from which the game builds and the registry
-// tells the packer. What concerns a picture or a text alone (pic, font...) are the fields of its class.
+// What the attributes of objects do: at, size, alpha, call... What concerns a picture or a text alone (pic, font...) are
+// the fields of its class.
 #pragma once
 
-#include <span>
 #include <string_view>
 
 #include "engine/scene/object.h"
@@ -16,7 +15,6 @@ struct ObjectAttribute {
 
 namespace Attributes {
 
-std::span<const ObjectAttribute> All();
 const ObjectAttribute* Named(std::string_view name, bool is_visual);
 
 }  // namespace Attributes

@@ -96,26 +96,4 @@ Object BuildText(std::string_view xml, std::string_view source, Object parent, s
     return plan.Build(parent, name);
 }
 
-// ---- What templates may use: tab-separated lines of class, "attribute", "field" or "operation", name, kinds
-
-std::string Registry() {
-    std::string lines;
-    const auto add = [&lines](std::string_view type, std::string_view what, std::string_view name, std::string_view kind) {
-        lines += Text::Cat(type, "\t", what, "\t", name, "\t", kind, "\n");
-    };
-    for (const ObjectAttribute& attribute : Attributes::All()) {
-        add(attribute.on, "attribute", attribute.name, attribute.kind);
-    }
-    for (const ComponentType* type : ComponentType::All()) {
-        add(type->name, "component", "", "");
-        for (const auto& field : type->fields) add(type->name, "field", field.name, field.kind);
-        for (const auto& operation : type->operations) {
-            std::string kinds;
-            for (const std::string& kind : operation.parameters) kinds += Text::Cat(kinds.empty() ? "" : ", ", kind);
-            add(type->name, "operation", operation.name, kinds);
-        }
-    }
-    return lines;
-}
-
 }  // namespace Templates

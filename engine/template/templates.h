@@ -20,9 +20,6 @@ std::vector<Object> BuildScene(std::string_view name, bool& found);
 // Takes the author's text itself; `source` is named in complaints.
 Object BuildText(std::string_view xml, std::string_view source, Object parent, std::string_view name = {});
 
-// The components, fields and operations that templates may use, one a line: what the packer checks them against.
-std::string Registry();
-
 // Switches the forms of all windows to the screen's present shape. The frame calls it before anybody is told of a turn.
 void FitForms();
 
