@@ -6,11 +6,12 @@
 
 #include "engine/app/overlay.h"
 #include "engine/app/screen.h"
-#include "engine/base/log.h"
+#include "engine/device/preferences.h"
 #include "engine/draw/display.h"
 #include "engine/draw/painter.h"
 #include "engine/input/input.h"
 #include "engine/scene/world.h"
+#include "engine/sound/sound.h"
 #include "engine/template/templates.h"
 
 namespace {
@@ -62,7 +63,10 @@ void Take(const SDL_Event& event) {
         case SDL_MOUSEWHEEL: Overlay::Post({.kind = Kind::Wheel, .wheel = event.wheel.preciseY * kWheelNotch}); break;
         case SDL_KEYDOWN:
         case SDL_KEYUP:
-            if (event.key.repeat) break;
+            if (event.key.repeat) {            // only what erases letters goes on while it is held
+                if (event.key.keysym.sym != SDLK_BACKSPACE) break;
+                Overlay::Post({.kind = Kind::KeyUp, .key = Key::Backspace});
+            }
             Overlay::Post({.kind = event.type == SDL_KEYDOWN ? Kind::KeyDown : Kind::KeyUp, .key = KeyOf(event.key.keysym.sym)});
             break;
         case SDL_TEXTINPUT: Overlay::Post({.kind = Kind::Text, .text = event.text.text}); break;
@@ -73,8 +77,7 @@ void Take(const SDL_Event& event) {
                 World::Tell([focused](Component& component) { component.OnFocus(focused); });
             }
             if (event.window.event == SDL_WINDOWEVENT_MINIMIZED || event.window.event == SDL_WINDOWEVENT_RESTORED) {
-                const bool paused = event.window.event == SDL_WINDOWEVENT_MINIMIZED;
-                World::Tell([paused](Component& component) { component.OnPause(paused); });
+                App::Pause(event.window.event == SDL_WINDOWEVENT_MINIMIZED);
             }
             break;
         case SDL_APP_LOWMEMORY:
@@ -82,6 +85,15 @@ void Take(const SDL_Event& event) {
             break;
         default: break;
     }
+}
+
+// The screen sets the pace. Where none does (a hidden window, a remote desktop) the game would run as fast as it can.
+void Rest() {
+    constexpr Uint64 kShortest = 4;            // milliseconds
+    static Uint64 last = 0;
+    const Uint64 passed = SDL_GetTicks64() - last;
+    if (passed < kShortest) SDL_Delay(static_cast<Uint32>(kShortest - passed));
+    last = SDL_GetTicks64();
 }
 
 }  // namespace
@@ -102,6 +114,7 @@ void Close() {
     World::Tell([](Component& component) { component.OnQuit(); });
     for (Node* root : std::vector(World::Roots())) root->Handle().Destroy();
     World::RunDestructions();
+    Preferences::Save();
     if (drawing) Display::Close();
     drawing = window = false;
 }
@@ -113,7 +126,14 @@ bool Frame() {
     while (window && SDL_PollEvent(&event)) Take(event);
     RunFrame();
     if (drawing) Display::Draw(Overlay::Painting());
+    if (window) Rest();
     return !ending;
+}
+
+void Pause(bool paused) {
+    Sound::Pause(paused);
+    World::Tell([paused](Component& component) { component.OnPause(paused); });
+    if (paused) Preferences::Save();           // the system may end what sleeps without a word
 }
 
 void Resize(int width, int height) {

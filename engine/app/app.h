@@ -16,13 +16,14 @@ struct Options {
 };
 
 bool Open(const Options& options);             // false, with a line in the log, when nothing can be drawn
-void Close();                                  // tells everybody, destroys all
+void Close();                                  // tells everybody, destroys all, saves the preferences
 bool Frame();                                  // false once the program shall end
 void Quit();                                   // after this frame
 
 // What happens in a frame between the window's events and drawing. Tests of rules call it alone.
 void RunFrame();
 
+void Pause(bool paused);                       // it goes to the background, or comes back
 void Resize(int width, int height);            // also turns the screen
 bool SavePicture(const Files::Path& png);      // of what is to be seen now
 

@@ -9,7 +9,7 @@ namespace {
 
 constexpr double kLongestFrame = 0.1;
 constexpr float kShortestFrame = 1e-6f;         // rules divide by the frame time
-constexpr int kMostSteps = 200;                 // a second of the fastest play
+constexpr int kMostSteps = 200;                 // in a frame: twice what the fastest play needs
 constexpr int64_t kDaysToUnix = 719162;         // from 1 January of the year 1 to 1970
 
 Reading SystemReading() {
