@@ -58,6 +58,10 @@ void ShowOffer(std::string_view) {              // every offer ends at once: the
 std::string GetDynamicString(std::string_view, std::string_view default_value) { return std::string(default_value); }
 void RequestPurchase(std::string_view) {}
 void ConsumePurchase(std::string_view) {}
+void report_inapp_purchase(std::string_view, std::string_view, std::string_view, std::string_view) {}
+void report_item_buy_for_money(std::string_view, int, int) {}
+void report_resource_change(std::string_view, int, int, int, int, int) {}
+void report_state(bool) {}
 void report_mode_tick(std::string_view) {}
 void report_quest_receive(std::string_view) {}
 void report_quest_complete(std::string_view) {}

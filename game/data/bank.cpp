@@ -75,6 +75,10 @@ int64_t BankSlotDealGet(std::string_view id) {
 
 void BuySlotOnLoadAdd(std::string product_id, std::string order_id, std::string player_id,
                       std::string full_price, int cost) {
+    const auto same = [&](const t_buyslotonload& other) {
+        return other.order_id == order_id && other.product_id == product_id;
+    };
+    if (std::ranges::any_of(BuySlotOnLoadList, same)) return;
     BuySlotOnLoadList.push_back(
         {std::move(product_id), std::move(order_id), std::move(player_id), std::move(full_price), cost});
 }

@@ -47,7 +47,7 @@ inline std::map<std::string, int64_t, std::less<>> dicBankDeal;
 void BankSlotDealAdd(const std::string& id, int64_t finishTime);
 int64_t BankSlotDealGet(std::string_view id);
 
-inline std::vector<t_buyslotonload> BuySlotOnLoadList;
+inline std::vector<t_buyslotonload> BuySlotOnLoadList;  // each order once, however often the store tells of it
 void BuySlotOnLoadAdd(std::string product_id, std::string order_id, std::string player_id,
                       std::string full_price, int cost);
 inline bool OnceMonetizationHappened = false;

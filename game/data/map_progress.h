@@ -40,6 +40,12 @@ struct t_loading_wnd_faction_choice {
     int item_id = 0, task_id1 = 0, task_id2 = 0;
 };
 
+// An offer for money that the player accepted. What it contains is due when the store reports the payment.
+struct t_accepted_deal {
+    std::string offer;  // its JSON text
+    std::string placement, category;
+};
+
 struct MapProgress {
     // Places: 0 closed, 1 ready to unlock, 2 open.
     std::array<int, 64> LocationOpened{0, 2, 1};
@@ -47,6 +53,9 @@ struct MapProgress {
     int ConvertItem1742into = 0;                        // the item that is given in place of item 1742
     std::map<int, std::set<int>> dicHOMemoryItemSet;    // things shown before, by location
     std::map<int, std::set<int>> dicHOPreviousItemSet;  // and those of the last play
+
+    // Where the player last looked: the camera's centre and zoom.
+    float MapCenterX = 600, MapCenterY = -300, MapScale = 1;
 
     // Energy and adverts.
     double NextEnergyUpTime = 120;   // seconds until the next unit
@@ -57,6 +66,10 @@ struct MapProgress {
 
     // Rewards on their way to the player. One leaves the list when it is paid, not before.
     std::vector<t_ho_inv_item> MapFlyingItem;
+
+    // Purchases for money. The store tells of an order until it is consumed: what was credited is not credited again.
+    std::vector<std::string> CreditedOrders;
+    std::map<std::string, t_accepted_deal> AcceptedDeals;  // by the store's product, until they are credited
 
     // Tasks that wait: to be given, for plays, for their start trailer, to be finished, to fail.
     std::vector<int> lstTaskAddDelayed;

@@ -4,6 +4,7 @@
 #include "engine/base/time.h"
 #include "engine/input/input.h"
 #include "engine/input/pointer.h"
+#include "game/data/map_progress.h"
 #include "game/data/services.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
@@ -22,12 +23,23 @@ constexpr struct {
 
 MapCamera::MapCamera(MapZoom& map) : MapFeature(map) { MapSpringSoft(); }
 
+void MapCamera::LookWhereItWasLeft() {
+    const GameCoreData::MapProgress& progress = GameCoreData::map_progress;
+    MapCenterP.SetInitValue({progress.MapCenterX, progress.MapCenterY});
+    MapScale.SetInitValue(std::clamp(progress.MapScale, MapScaleMin, MapScaleMax));
+}
+
 void MapCamera::Follow() {
     SetScreen(Screen::Pixels());
     Step(Time::Frame());
     const float scale = GetMapScale();
     map.object.SetScale({scale, scale});
     map.object.SetPosition(MapCenterP.Get() * scale);
+
+    GameCoreData::MapProgress& progress = GameCoreData::map_progress;
+    progress.MapCenterX = MapCenterP.GetGoal().x;
+    progress.MapCenterY = MapCenterP.GetGoal().y;
+    progress.MapScale = MapScale.GetGoal();
 }
 
 void MapCamera::StepWheelAndKeys() {

@@ -8,6 +8,7 @@ class MapCamera : public MapFeature, public MapView {
 public:
     explicit MapCamera(MapZoom& map);
 
+    void LookWhereItWasLeft();                     // after the progress was read
     void Follow();                                 // glides on, and shows it on the map's object
     void StepWheelAndKeys();
     bool StepTouch();                              // false: a finger lies on something in front of the map

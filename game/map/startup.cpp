@@ -12,10 +12,12 @@
 #include "game/data/services.h"
 #include "game/flow/start/game_flow.h"
 #include "game/map/application.h"
+#include "game/map/camera.h"
 #include "game/map/hud.h"
 #include "game/map/map_zoom.h"
 #include "game/map/platform.h"
 #include "game/map/sounds.h"
+#include "game/map/store.h"
 #include "game/save/progress.h"
 #include "game/ui/screen_layout.h"
 
@@ -29,6 +31,7 @@ void MapStartup::Awake() {
 
     const bool played_before = Progress::LoadAwake();
     if (!played_before || GameCoreData::bJustResetSaveFile) GameCoreData::GiveInitItemsAtStart();
+    map.camera.LookWhereItWasLeft();
     GameCoreData::LoadAndExecLogStatus();
     ReadOffers();
     map.application.CheckABStopped();
@@ -66,6 +69,7 @@ void MapStartup::SetGameStartedFlag() {
     GameCoreData::DBNeedProfileUpdate = true;
     GameCoreData::LotteryLogin();
     ZevroReportEvent("ce_orientation").AddStr("enter").AddStr(ScreenLayout::bPortrait ? "Portrait" : "Landscape").Send();
+    map.store.LogResourceChange();
 }
 
 void MapStartup::StepLoadStart() {

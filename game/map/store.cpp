@@ -1,12 +1,168 @@
 #include "game/map/store.h"
 
+#include <algorithm>
+#include <utility>
+
+#include "engine/base/log.h"
+#include "engine/base/time.h"
 #include "game/data/bank.h"
+#include "game/data/inventory.h"
+#include "game/data/items.h"
+#include "game/data/levels.h"
+#include "game/data/log_names.h"
+#include "game/data/offers.h"
+#include "game/data/player.h"
+#include "game/data/report_event.h"
+#include "game/data/rewards.h"
 #include "game/data/services.h"
+#include "game/data/time_bonus.h"
+#include "game/map/hud.h"
+#include "game/map/map_zoom.h"
 #include "game/map/platform.h"
+#include "game/save/progress.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+constexpr int kFirstCrystalSlot = 10;          // the slots of crystals follow those of gold
+constexpr int kFirstPurchaseChest = 919;
+
+// The chests that the chest deal adds to the three largest packs of each currency.
+int ChestOfSlot(int id) {
+    const int pack = id % kFirstCrystalSlot;
+    return pack >= 4 && pack <= 6 ? 917 + pack : 0;
+}
+
+bool Runs(int kind) {
+    const auto bonus = TimeBonusGetByKind(kind);
+    return bonus && GetSysCurTime() < bonus->time_start + bonus->time_len;
+}
+
+void Give(int item_id, int count) {
+    if (count < 1) return;
+    InvAdd(item_id, count);
+    LogInvBuy(item_id, count);
+    AddValuableItem(item_id, count);
+}
+void Give(const std::vector<t_invitem>& items) {
+    for (const t_invitem& item : items) Give(item.id, item.count);
+}
+
+void ReportFirstPurchase(std::string_view product_code, std::string_view modifier) {
+    if (std::exchange(OnceMonetizationHappened, true)) return;
+    ZevroReportEvent("ce_converted").AddInt(ExpLevelGet()).AddStr(product_code).AddStr(modifier).Send();
+}
+
+}  // namespace
 
 void MapStore::TryBuy(std::string_view product_code) {
-    GameCoreData::DbgLog(Text::Cat("mapZoom::TryBuy ", product_code));
+    DbgLog(Text::Cat("mapZoom::TryBuy ", product_code));
     zevro::RequestPurchase(product_code);
 }
-void MapStore::TryBuyGold(int id) { TryBuy(GameCoreData::BankGetProductCodeBySlotID(id)); }
-void MapStore::TryBuyCrystal(int id) { TryBuyGold(id + 10); }
+void MapStore::TryBuyGold(int id) { TryBuy(BankGetProductCodeBySlotID(id)); }
+void MapStore::TryBuyCrystal(int id) { TryBuyGold(id + kFirstCrystalSlot); }
+
+void MapStore::DoBuySlot(std::string_view product_code, std::string_view order_id, std::string_view qorn_player_id,
+                         std::string_view full_price, int cost) {
+    DbgLog(Text::Cat("DoBuySlotFull [", product_code, " ", order_id, " ", qorn_player_id, " ", full_price, " ", cost, "]"));
+    if (MapSceneReloadingNow) {                // this map's progress is not the player's any more
+        BuySlotOnLoadAdd(std::string(product_code), std::string(order_id), std::string(qorn_player_id),
+                         std::string(full_price), cost);
+        return;
+    }
+    const std::string product(product_code), order(order_id);
+    std::vector<std::string>& credited = map_progress.CreditedOrders;
+    if (std::ranges::find(credited, order) == credited.end()) {
+        const std::string type = PurchaseType(product);
+        const int slot = BankGetSlotIDbyProductCode(product);
+        if (slot >= 0 ? !CreditSlot(slot) : !CreditDeal(product, cost)) {
+            Log::Error("the purchase of \"", product, "\" waits: the game doesn't know what it contains");
+            return;
+        }
+        if (!order.empty()) credited.push_back(order);
+        zevro::report_state(Runs(TIMEBONUS_KINGPATENT));
+        zevro::report_inapp_purchase(product, type, order, qorn_player_id);
+        map.hud.UpdateHUD();
+        map.hud.UpdateWidgets();
+    }
+    if (!Progress::Save()) return;             // the store tells of it again
+    DbgLog(Text::Cat("ConsumePurchase [", product, "]"));
+    zevro::ConsumePurchase(product);
+}
+
+void MapStore::StepRestoredPurchases() {
+    for (const t_buyslotonload& order : std::exchange(BuySlotOnLoadList, {})) {
+        DoBuySlot(order.product_id, order.order_id, order.player_id, order.full_price, order.cost);
+    }
+}
+
+void MapStore::OrdersListed(const std::vector<std::string>& order_ids) {
+    std::erase_if(map_progress.CreditedOrders, [&](const std::string& credited) {
+        return std::ranges::find(order_ids, credited) == order_ids.end();
+    });
+}
+
+// False when the tables lack it: the player gets it once they are there again.
+bool MapStore::CreditSlot(int id) {
+    const t_xmlbankslot* slot = BankSlotGet(id);
+    if (!slot) return false;
+    const bool patent = Runs(TIMEBONUS_KINGPATENT);
+    Give(kCrystals, (slot->crystals + slot->crystals_plus) * (patent ? 2 : 1));
+    Give(kGold, (slot->coins + slot->coins_plus) * (patent ? 2 : 1));
+    QORN_UpdateResourceItemCount();
+    if (id == 0) Give(GetChestInvList(kFirstPurchaseChest));
+    const int chest = Runs(TIMEBONUS_CHESTDEAL) ? ChestOfSlot(id) : 0;
+    if (chest > 0) Give(GetChestInvList(chest));
+
+    ReportFirstPurchase(BankGetProductCodeBySlotID(id), patent && chest ? "philosophical_crystal_and_chest_deals"
+                                                        : patent        ? "philosophical_crystal_activated"
+                                                        : chest         ? "chest_deals"
+                                                                        : "no_modificators");
+    if (const auto deal = TimeBonusGetByKind(TIMEBONUS_FIRSTMONETIZATIONDEAL)) TimeBonusRemove(*deal);
+    return true;
+}
+
+bool MapStore::CreditDeal(const std::string& product_code, int cost) {
+    const auto accepted = map_progress.AcceptedDeals.find(product_code);
+    if (accepted == map_progress.AcceptedDeals.end()) return false;
+    const auto deal = JsonOfferRealDeal::CreateFromJSON(accepted->second.offer);
+    if (!deal) return false;
+    ReportFirstPurchase(product_code, "no_modificators");
+    Give(deal->items);
+    ZevroReportEvent("ce_specialdeal_bought").AddStr(accepted->second.placement).AddStr("real_deal").AddStr(product_code).Send();
+    if (deal->items.size() == 1 && LogItemLogModeGet(deal->items[0].id) == "item_buy_for_money")
+        zevro::report_item_buy_for_money(LogItemNameGet(deal->items[0].id), deal->items[0].count, cost);
+    map_progress.AcceptedDeals.erase(accepted);
+    return true;
+}
+
+std::string MapStore::PurchaseType(std::string_view product_code) {
+    constexpr char kFromBanner[] = "Offer_RedirectBanner_Go_to_Bank";
+    const int slot = BankGetSlotIDbyProductCode(product_code);
+    if (slot < 0) {
+        const auto deal = map_progress.AcceptedDeals.find(std::string(product_code));
+        const std::string category = deal == map_progress.AcceptedDeals.end() ? "" : deal->second.category;
+        return category == "Redirect_GoToBank" ? kFromBanner : "Offer_" + category;
+    }
+    if (BankSlotDealGet(product_code) >= Time::WallUtc()) return kFromBanner;
+    if (slot == 0) return "Offer_Bank_FMD";
+    return ChestOfSlot(slot) > 0 && Runs(TIMEBONUS_CHESTDEAL) ? "Offer_Bank_ChestDeal" : "Regular";
+}
+
+void MapStore::LogResourceChange() {
+    DbgLog("LogResourceChange");
+    for (const auto& [id, change] : dicLogInv) {
+        if (!InvItemIsResource(id) || change.add - change.buy - change.gift >= 0) continue;
+        DbgLog(Text::Cat("LogResourceChange fail item_id = ", id, " add=", change.add, " buy", change.buy, " gift", change.gift));
+        return;
+    }
+    for (const auto& [id, change] : dicLogInv) {
+        const std::string name = LogItemNameGet(id);
+        if (!InvItemIsResource(id) || name.empty()) continue;
+        zevro::report_resource_change(name, InvGetCount(id), change.remove, change.add - change.buy - change.gift, change.buy,
+                                      change.gift);
+    }
+    LogInvClear();
+    Progress::Save();
+}

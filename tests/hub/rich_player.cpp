@@ -174,6 +174,11 @@ void MakeMap() {
     map.CollectionAlmostReadyList = {400};
     map.CollectionAlmostReadyDisplayList = {401};
     map.MapFlyingItem = {{2, 50}, {3, 20}};
+    map.CreditedOrders = {"order 7"};
+    map.AcceptedDeals = {{"deal_1", {R"({"type":"real_deal"})", "appOpen", "Deals"}}};
+    map.MapCenterX = -120.5f;
+    map.MapCenterY = 800;
+    map.MapScale = 1.5f;
     map.lstTrailerPlaying = {7};
     map.PoisonOnMap.PoisonedKindByLocID = {{5, 2}};
     map.PoisonOnMap.anime_time = 1.25f;

@@ -1,0 +1,102 @@
+// A purchase is credited once, whenever the game is ended between payment and consumption.
+#include "game/map/store.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/assets/bundle.h"
+#include "engine/device/device.h"
+#include "game/data/bank.h"
+#include "game/data/inventory.h"
+#include "game/data/services.h"
+#include "game/data/time_bonus.h"
+#include "game/map/map_zoom.h"
+#include "game/save/progress.h"
+#include "tests/driver/session.h"
+#include "tests/engine/clock.h"
+#include "tests/engine/samples.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+constexpr char kFirstGold[] = "com.dravx.ulvo.android.4000gold";
+
+struct Purchases : testing::Test {
+    // A run of the game, up to the moment when the map has read the progress.
+    void Run(const std::function<void(MapStore&)>& play) const {
+        Session([&] {
+            Device::Current().save_folder = folder / "saves";
+            Bundle::Open("content/xml_short");
+            Tick();
+            const Object object = Object::Create("MAP");
+            object.SetTag("MAP");
+            play(object.Add<MapZoom>()->store);
+        });
+    }
+    static void Tell(MapStore& store, const char* product, const char* order) { store.DoBuySlot(product, order, "", "$1.99", 199); }
+
+    const TestFolder folder;
+};
+
+int GoldOf(int slot) { return BankSlotGet(slot)->coins + BankSlotGet(slot)->coins_plus; }
+
+TEST_F(Purchases, AreCreditedOnceOverRestarts) {
+    Run([](MapStore& store) {
+        const int before = Gold;
+        Tell(store, kFirstGold, "order 1");
+        Tell(store, kFirstGold, "order 1");            // the store repeats itself until it hears of the consumption
+        EXPECT_EQ(Gold, before + GoldOf(1));
+        _exit(testing::Test::HasFailure());            // killed before that
+    });
+    Run([](MapStore& store) {
+        const int before = Gold;
+        Tell(store, kFirstGold, "order 1");
+        EXPECT_EQ(Gold, before);
+        store.OrdersListed({"order 2"});
+        Tell(store, kFirstGold, "order 2");
+        EXPECT_EQ(Gold, before + GoldOf(1));
+        EXPECT_EQ(map_progress.CreditedOrders, std::vector<std::string>{"order 2"});
+    });
+}
+
+TEST_F(Purchases, FromBeforeTheMapWaitForIt) {
+    Run([](MapStore& store) {
+        for (int i = 0; i < 3; i++) BuySlotOnLoadAdd(kFirstGold, "order 1", "", "$1.99", 199);
+        const int before = Gold;
+        store.StepRestoredPurchases();
+        store.StepRestoredPurchases();
+        EXPECT_EQ(Gold, before + GoldOf(1));
+    });
+}
+
+TEST_F(Purchases, ContainWhatTheBankPromisedAtThatTime) {
+    Run([](MapStore& store) {
+        TimeBonusAdd(TIMEBONUS_KINGPATENT, 901, 10);
+        TimeBonusAdd(TIMEBONUS_CHESTDEAL, 903, 10);
+        int before = Gold;
+        Tell(store, "com.dravx.ulvo.android.47000gold", "a");
+        EXPECT_EQ(Gold, before + 2 * GoldOf(4));
+        hand_clock += 601;                             // both are over, and still in the list
+        Tick();
+        before = Gold;
+        Tell(store, "com.dravx.ulvo.android.47000gold", "b");
+        EXPECT_EQ(Gold, before + GoldOf(4));
+    });
+}
+
+TEST_F(Purchases, ADealIsKeptUntilItIsPaid) {
+    Run([](MapStore& store) {
+        Tell(store, "deal", "a");                      // nobody accepted it: it stays with the store
+        EXPECT_TRUE(map_progress.CreditedOrders.empty());
+        map_progress.AcceptedDeals["deal"] = {R"({"type":"real_deal","inapp_id":"deal","items":[{"item_id":4,"count":30}]})", "appOpen", "Deals"};
+        Progress::Save();
+    });
+    Run([](MapStore& store) {
+        const int before = Crystal;
+        Tell(store, "deal", "a");
+        Tell(store, "deal", "a");
+        EXPECT_EQ(Crystal, before + 30);
+    });
+}
+
+}  // namespace
