@@ -11,6 +11,7 @@
 #include "engine/scene/scenes.h"
 #include "game/data/device.h"
 #include "game/flow/media/bundles.h"
+#include "game/ui/screen_layout.h"
 
 namespace {
 
@@ -61,6 +62,7 @@ namespace Program {
 bool Read(int count, char** arguments, Options& options) {
     for (int i = 1; i < count; i++) {
         std::string_view word = arguments[i], value = i + 1 < count ? arguments[i + 1] : "";
+        if (word == "iphonex") options.notch = options.phone = true;
         const auto known = std::find_if(std::begin(kWords), std::end(kWords), [&](const Word& w) { return w.word == word; });
         if (known != std::end(kWords)) word = known->option, value = known->value;
         bool good = true, used = true;         // used: the value belongs to the word
@@ -93,6 +95,8 @@ bool Open(const Options& options) {
     if (!options.save_folder.empty()) device.save_folder = options.save_folder;
     Screen::SetDpi(device.dpi);
     if (options.phone || options.tablet) Screen::SetClass(options.phone ? Screen::Class::Phone : Screen::Class::Tablet);
+
+    ScreenLayout::has_notch = options.notch;
 
     const Files::Path bundles = options.bundles.empty() ? device.program_folder / "bundles" : options.bundles;
     Assets::Overlay(options.content);

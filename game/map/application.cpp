@@ -10,18 +10,26 @@
 #include "game/data/log_names.h"
 #include "game/data/map_progress.h"
 #include "game/data/player.h"
+#include "game/data/report_event.h"
 #include "game/data/services.h"
 #include "game/data/settings.h"
 #include "game/flow/media/never_die_update.h"
 #include "game/flow/start/game_data.h"
 #include "game/flow/start/game_flow.h"
+#include "game/map/hud.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
+#include "game/map/startup.h"
 #include "game/save/progress.h"
+#include "game/ui/screen_layout.h"
 
 void MapNeverDieUpdate() {
     if (const Ref<MapZoom> map = GameCoreData::GetMapZoom()) map->application.NeverDieUpdate();
+}
+
+void MapOrientationChanged() {
+    if (const Ref<MapZoom> map = GameCoreData::GetMapZoom()) map->application.OrientationChanged();
 }
 
 void MapApplication::NeverDieUpdate() {
@@ -39,6 +47,16 @@ void MapApplication::StepKeys() {
     if (map.registry.CanNewWindowBeOpened(CNWBO_ALL) && Input::TakeBackKey()) {
         Launcher::PrefabWndYesNo("", "WndExitGameQ", "BUTTON_YES", "BUTTON_NO", App::Quit, {});
     }
+}
+
+void MapApplication::OrientationChanged() {
+    map.hud.UpdateWidgets();
+    if (!map.startup.GameStartedFlag) return;
+    const bool in_level = GameCoreData::HOLevelID() != 0 || GameCoreData::M3LevelID() != 0;
+    ZevroReportEvent("ce_orientation")
+        .AddStr(in_level ? "grind" : "map")
+        .AddStr(ScreenLayout::bPortrait ? "Portrait" : "Landscape")
+        .Send();
 }
 
 void MapApplication::OnPause(bool pauseStatus) {

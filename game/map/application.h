@@ -10,6 +10,7 @@ public:
     void NeverDieUpdate();                         // every frame, also while the map is inactive
     void StepKeys();                               // the back key asks before the game ends
 
+    void OrientationChanged();                     // before windows and lists hear of it
     void OnPause(bool pauseStatus);
     void OnQuit();
     void OnLowMemory();

@@ -57,8 +57,11 @@ const t_window_orientation_data& GetWOD(int oid) {
 }
 
 void RecalcSafeArea() {
+    const Vec2 pixels = Screen::Pixels();
+    bPortrait = pixels.y >= pixels.x;
+    if (has_notch && bPortrait) Screen::SetSafeInsets(0, 0.0185f * pixels.y, 0, 0.037f * pixels.y);
+    if (has_notch && !bPortrait) Screen::SetSafeInsets(0.037f * pixels.x, 0.032f * pixels.y, 0.037f * pixels.x, 0);
     const Rect all = Screen::Canvas(), safe = Screen::Safe();
-    bPortrait = Screen::Pixels().y >= Screen::Pixels().x;
     // Shares of the screen's sides that nothing important may cover.
     float left = (safe.left - all.left) / all.Width(), right = (all.right - safe.right) / all.Width();
     float bottom = (safe.bottom - all.bottom) / all.Height(), top = (all.top - safe.top) / all.Height();
@@ -84,7 +87,7 @@ void OrientationRemoveListener(OrientationListener& ol) { RemoveOne(listeners, o
 
 void UpdateOrientation() {
     RecalcSafeArea();
-    if (map_first) map_first();
+    MapOrientationChanged();
     TellAll(scales);
     TellAll(listeners);
 }

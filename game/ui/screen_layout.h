@@ -2,8 +2,6 @@
 // those who want to hear of a turn. Index 0 is landscape, 1 portrait.
 #pragma once
 
-#include <functional>
-
 class OrientationListener;
 class OrientationChangeScale;
 
@@ -16,6 +14,8 @@ struct t_window_orientation_data {
     float HudY = 0, HudX = 0;                  // half the canvas
     float UIScaleK = 0;                        // an upright screen is narrow: its HUD is larger
 };
+
+void MapOrientationChanged();                  // the map defines it
 
 namespace ScreenLayout {
 
@@ -34,9 +34,10 @@ void OrientationAddListener(OrientationListener& ol);
 void OrientationRemoveListener(OrientationChangeScale& ocs);
 void OrientationRemoveListener(OrientationListener& ol);
 
-// The screen has another shape: takes its figures, then tells `map_first`, then all scales, then all listeners. Who is
-// added meanwhile hears of the next turn.
+// The screen has another shape: takes its figures, then tells the map, then all scales, then all listeners. Who is added
+// meanwhile hears of the next turn.
 void UpdateOrientation();
-inline std::function<void()> map_first;
+
+inline bool has_notch = false;                 // testers try the margins of such a phone
 
 }  // namespace ScreenLayout
