@@ -95,8 +95,8 @@ std::vector<Job> BundleFolder::MissingArt(Icons& icons) const {
     std::vector<Job> jobs;
     std::set<std::string> asked;
     for (const Picture& picture : pictures_) {
-        if (!asked.insert(picture.key).second || Cache::Has(picture.key)) continue;
-        const double cost = static_cast<double>(picture.pixels_wide) * picture.pixels_high;
+        if (Cache::Has(picture.key) || !asked.insert(picture.DrawnAs()).second) continue;
+        const double cost = static_cast<double>(picture.pixels_wide) * picture.pixels_high * picture.tiles * picture.tiles;
         jobs.push_back({picture.name, picture.place, cost, [&] { Draw(picture, icons); }});
     }
     for (const Clip& clip : clips_) {

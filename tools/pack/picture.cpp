@@ -71,7 +71,18 @@ Bitmap DrawTrimmed(const Picture& picture, pugi::xml_document& document, const B
     return CutOut(bitmap, ink);
 }
 
+void DrawTiles(const Picture& picture, pugi::xml_document& document, const Box& canvas) {
+    const int width = picture.pixels_wide, height = picture.pixels_high;
+    const Bitmap bitmap = DrawBox(document, canvas, width * picture.tiles, height * picture.tiles);
+    for (int i = 0; i < picture.tiles * picture.tiles; ++i) {
+        const Box tile{1. * (i % picture.tiles) * width, 1. * (i / picture.tiles) * height, 1. * width, 1. * height};
+        Cache::Write(TileKey(picture.drawing, i), ToPng(CutOut(bitmap, tile), true));
+    }
+}
+
 }  // namespace
+
+std::string TileKey(const std::string& drawing, int tile) { return HashOf({drawing, Text::Cat("tile ", tile)}); }
 
 Picture Card(const std::string& name, const Place& place) {
     Picture card{.name = name, .place = place, .width = 200, .height = 200, .pixels_wide = 200, .pixels_high = 200};
@@ -90,6 +101,7 @@ void Draw(const Picture& picture, Icons& icons) {
     Box canvas;
     std::sscanf(document.document_element().attribute("viewBox").value(), "%lf %lf %lf %lf", &canvas.x, &canvas.y,
                 &canvas.width, &canvas.height);
+    if (picture.tiles > 1) return DrawTiles(picture, document, canvas);
     const Bitmap bitmap = picture.trim ? DrawTrimmed(picture, document, canvas)
                                        : DrawBox(document, canvas, picture.pixels_wide, picture.pixels_high);
     Cache::Write(picture.key, ToPng(bitmap, true));

@@ -17,12 +17,19 @@ struct Picture {
     std::string svg{};                    // what to draw, with its <icon> elements
     std::string key{};                    // under which the drawn picture is kept; equal pictures have equal keys
 
+    // A tile is drawn together with all others of its drawing, so many a side. Its size is its own.
+    int tiles = 1;
+    std::string drawing{};                // names the drawing; empty: it is drawn alone
+    const std::string& DrawnAs() const { return drawing.empty() ? key : drawing; }
+
     // A trimmed picture is cut free of the empty canvas around it, and perhaps scaled so that its longer side has
     // `fit` pixels and units. Until it is drawn, its size is that of the canvas; see Measure.
     bool trim = false;
     int fit = 0;
     double at_x = 0, at_y = 0;            // its middle, from the middle of the canvas, y upwards
 };
+
+std::string TileKey(const std::string& drawing, int tile);      // row by row
 
 Picture Card(const std::string& name, const Place& place);      // stands for art that nobody has drawn yet
 

@@ -139,6 +139,7 @@ private:
         Picture picture{.name = name, .place = place, .width = shown.width, .height = shown.height,
                         .svg = sheet.Draw(shown, node.attribute("state").value())};
         picture.fit = node.attribute("fit").as_int();
+        picture.tiles = std::clamp(node.attribute("tiles").as_int(1), 1, 9);
         picture.trim = picture.fit > 0 || node.attribute("trim").as_bool();
         if (const auto color = node.attribute("shape")) picture.svg = ShapeOf(picture.svg, part.value(), color.value());
         Add(std::move(picture), ZoomOf(node, shown.zoom));
@@ -220,7 +221,26 @@ private:
         }
         picture.key = HashOf({"picture 2", LIBRSVG_VERSION, versions, Text::Cat(picture.pixels_wide, "x", picture.pixels_high, picture.trim ? Text::Cat(" trimmed 2 ", picture.fit) : ""),
                               picture.svg});
+        if (picture.tiles > 1) return AddTiles(std::move(picture));
         pictures_.push_back(std::move(picture));
+    }
+
+    // A picture too large to be in memory as a whole becomes many, of which the game loads those that it shows.
+    void AddTiles(Picture whole) {
+        const int tiles = whole.tiles;
+        if (whole.pixels_wide % tiles || whole.pixels_high % tiles) {
+            return Report::Error(whole.place, Text::Cat(whole.name, ": its pixels can't be cut into ", tiles, " equal tiles"));
+        }
+        whole.drawing = whole.key;
+        whole.width /= tiles;
+        whole.height /= tiles;
+        whole.pixels_wide /= tiles;
+        whole.pixels_high /= tiles;
+        for (int i = 0; i < tiles * tiles; ++i) {
+            Picture& tile = pictures_.emplace_back(whole);
+            tile.name = Text::Cat(whole.name, i < 9 ? "_0" : "_", i + 1);
+            tile.key = TileKey(whole.drawing, i);
+        }
     }
 
     fs::path folder_;

@@ -6,6 +6,7 @@
 //     <Picture each="../../xml_short/texts/items.xml" name="item_{ID}" icon="{sign}" plate="item {color}"/>
 //                                                                one for each row of a table, filled from its attributes
 //     <Picture name="postcard" file="postcard.svg"/>             a whole SVG file
+//     <Picture name="town" file="town.svg" tiles="8"/>           cut into 8 x 8 pictures, "town_01" to "town_64" row by row
 //     <Picture name="crown" file="attic.svg" part="crown" trim="yes"/>        one element of it, cut free
 //     <Picture name="crown_shape" file="attic.svg" part="crown" shape="#2a1838" fit="220"/>  its outline, so large
 //     <Picture name="bank_chest_4" same="chest_bronze"/>         one more name for a picture
