@@ -18,6 +18,7 @@ const auto described = Describe<Image>("Image")
                            .Field("look_color", &Image::look_color)
                            .Field("look_strength", &Image::look_strength)
                            .Field("look_pulse", &Image::look_pulse)
+                           .Field("may_come_later", &Image::may_come_later)
                            .State(&Image::padding);
 
 // Darkness with a soft hole in the middle, as large as the box; around it all is dark.
@@ -43,6 +44,7 @@ float Image::Reach() const {
 
 void Image::Draw(Painter& painter, const Placed& placed) const {
     using Mix = Painter::Mix;
+    if (may_come_later && !picture.IsRead()) return;
     const Rect& box = placed.box;
     if (look == Look::Plain || look == Look::Light) {
         painter.Draw(picture, placed, box, color, look == Look::Light ? Mix::Add : Mix::Over);

@@ -22,6 +22,7 @@ public:
     Color look_color{1, 0.82f, 0.31f, 1};
     float look_strength = 1;                   // 0 to 1
     float look_pulse = 0;                      // times a second that it swells and sinks; 0: steady
+    bool may_come_later = false;               // the frame doesn't wait until a large picture is read
 
     void SetPicture(std::string_view name) { picture = Picture::Find(name); }
 

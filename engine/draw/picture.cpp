@@ -88,7 +88,7 @@ Picture Make(std::string_view name) {
         return Art::Add(std::move(art));
     }
     if (const auto place = Assets::Find(name)) {
-        art.page = PageOf(*place, name);
+        art.page = PageOf(*place, name.substr(name.find(':') + 1));  // without its bundle
         art.x = static_cast<float>(place->x);
         art.y = static_cast<float>(place->y);
         art.w = static_cast<float>(place->w);
@@ -211,6 +211,10 @@ const std::string& Picture::Name() const {
 Vec2 Picture::Size() const {
     const Art* art = Art::Of(*this);
     return art ? art->size : Vec2();
+}
+bool Picture::IsRead() const {
+    const Art* art = Art::Of(*this);
+    return !art || !art->page || art->page->IsRead();
 }
 Rect Picture::Cut() const {
     const Art* art = Art::Of(*this);

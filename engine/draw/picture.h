@@ -34,6 +34,7 @@ public:
     const std::string& Name() const;
     Vec2 Size() const;                         // in units
     Rect Cut() const;                          // margins that keep their size when it stretches
+    bool IsRead() const;                       // it can be drawn without waiting for the disk; if not, reading begins
 
 private:
     friend struct Art;

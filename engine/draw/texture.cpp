@@ -5,6 +5,7 @@
 #include <SDL_opengles2.h>
 
 #include <algorithm>
+#include <chrono>
 #include <cstring>
 #include <utility>
 #include <vector>
@@ -65,6 +66,12 @@ bool Texture::Load() {
         Log::Error("bundle ", bundle_.Name(), ": the page of picture \"", picture_, "\" can't be read");
     }
     return !failed_;
+}
+
+bool Texture::IsRead() {
+    if (OnCard() || picture_.empty()) return true;
+    if (!reading_.valid()) size_ = {};  // an earlier card had it
+    return !Load() || reading_.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
 
 void Texture::Put(int x, int y, int width, int height, const void* pixels) {

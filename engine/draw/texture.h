@@ -26,6 +26,7 @@ public:
 
     // Begins to read it, so that all pages of a frame are read side by side. False when there is nothing to show.
     bool Load();
+    bool IsRead();                             // drawing it now would not wait for the disk; if it would, reading begins
     int Width() const { return size_.width; }
     int Height() const { return size_.height; }
 
