@@ -34,6 +34,7 @@ int64_t ExpLevelGetForPrev(int cur_level);
 int64_t ExpLevelGetForPrev();
 int64_t ExpLevelGetForNext(int cur_level);
 int64_t ExpLevelGetForNext();
+int ExpLevelGetPercent(int64_t exp_points);  // the way through its level; 100 where the table ends
 
 // The gold and crystals of all levels gained since the last call: one large reward can pass several.
 struct LevelReward {

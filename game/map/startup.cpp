@@ -26,7 +26,6 @@ using GameCoreData::map_progress;
 void MapStartup::Awake() {
     GameCoreData::FirstDayGameStarted = GameCoreData::SystemGetCurrentDay();
     ScreenLayout::RecalcSafeArea();
-    map.hud.Bind();
     map.sounds.ResourcesLoadSounds();
 
     const bool played_before = Progress::LoadAwake();

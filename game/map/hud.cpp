@@ -1,0 +1,156 @@
+#include "game/map/hud.h"
+
+#include <algorithm>
+
+#include "engine/base/text.h"
+#include "engine/base/time.h"
+#include "game/data/collections.h"
+#include "game/data/device.h"
+#include "game/data/formatting.h"
+#include "game/data/inventory.h"
+#include "game/data/journal.h"
+#include "game/data/levels.h"
+#include "game/data/map_progress.h"
+#include "game/flow/start/game_data.h"
+#include "game/map/location_marks.h"
+#include "game/map/map_and_hud.h"
+#include "game/map/map_zoom.h"
+#include "game/map/registry.h"
+#include "game/ui/flexible_title.h"
+#include "game/ui/rect_content.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+constexpr int kCandles = 201;                      // item
+constexpr double kCountingSeconds = 1;
+
+// Full width of a bar in landscape, on an upright tablet, on an upright phone.
+constexpr float kEnergyBar[] = {230, 228, 184}, kExperienceBar[] = {326, 280, 302};
+int ShapeOf(int oid) { return oid == 0 ? 0 : IsMobileSquare() ? 1 : 2; }
+
+void SetBar(Object bar, float share, const float (&full)[3], int oid) {
+    bar.SetActive(share > 0);
+    bar.SetWidth(std::clamp(share, 0.0f, 1.0f) * full[ShapeOf(oid)]);
+}
+
+Object Find(std::string_view root, int oid, std::string_view path) {
+    constexpr std::string_view kForms[] = {"H/", "V/iPAD/", "V/iPHONE/"};
+    const Ref<MapAndHud> holder = GetMapAndHud();
+    return holder ? holder->object.Child(Text::Cat(root, kForms[ShapeOf(oid)], path)) : Object();
+}
+
+// Without a word in it a badge is a plain dot.
+void SetBadge(Object badge, bool shown) {
+    badge.SetActive(shown);
+    if (const Ref<WndFlexibleTitle> title = badge.Get<WndFlexibleTitle>(); shown && title) title->SetText("");
+}
+
+}  // namespace
+
+Object MapHud::Widget(int oid, std::string_view path) const { return Find("HUD/", oid, path); }
+Object MapHud::TrailerBand(int oid, std::string_view path) const { return Find("HUD/TRAILER_FRAMES/", oid, path); }
+
+// ---- What it shows
+
+void MapHud::UpdateHUD() {
+    for (const int oid : {0, 1}) ShowCounters(oid);
+    HUDBtnUpdateCounters();
+    const bool is_counting = HUDResourceAnime.contains(kExperience);
+    const int level = is_counting ? ExpLevelCalc(GetItemAnimatedCount(kExperience)) : ExpLevelGet();
+    LocationMarks::Update(map.object.Child("TITLES"), level, LocationBarsVisible);
+}
+
+void MapHud::ShowCounters(int oid) const {
+    const auto show = [&](std::string_view path, std::string_view text) { RectLib::SetText(Widget(oid, path), text); };
+    show("HUD_TOP/HUD_STATS/HUD_CRYSTALS/text", GetAmoundWithThinSpace(GetItemAnimatedCount(kCrystals)));
+    show("HUD_TOP/HUD_STATS/HUD_GOLD/text", GetAmoundWithThinSpace(GetItemAnimatedCount(kGold)));
+    show("HUD_TOP/HUD_STATS/HUD_CANDLES/text", Text::Cat(GetItemAnimatedCount(kCandles)));
+    show("HUD_TOP/HUD_AVATAR/player_name/text", GetPlayerNameWithDots(oid));
+
+    const int energy = GetItemAnimatedCount(kEnergy), energy_max = GetEnergyMax();
+    show("HUD_TOP/HUD_ENERGY/text", Text::Cat(energy, "/", energy_max));
+    SetBar(Widget(oid, "HUD_TOP/HUD_ENERGY/clip/progress_bar"),
+           energy_max > 0 ? static_cast<float>(energy) / static_cast<float>(energy_max) : 0, kEnergyBar, oid);
+
+    const bool is_counting = HUDResourceAnime.contains(kExperience);
+    const int percent = ExpLevelGetPercent(is_counting ? GetItemAnimatedCount(kExperience) : Exp);
+    show("HUD_TOP/HUD_AVATAR/exp_progress/text", Text::Cat(percent, GetPercentString()));
+    SetBar(Widget(oid, "HUD_TOP/HUD_AVATAR/exp_progress/clip/progress_bar"), static_cast<float>(percent) / 100,
+           kExperienceBar, oid);
+    const Object level = Widget(oid, "HUD_TOP/HUD_AVATAR/exp_level/text");
+    RectLib::SetText(level, Text::Cat(ExpLevelGet()));
+    RectLib::SetFontSize(level, ExpLevelGet() < 100 ? 48 : 35);
+
+    const Object album = Widget(oid, "HUD_BOTTOM/HUDBTN_COLLECTION");
+    album.Child("LightGlow").SetActive(bFirstCollectionReady);
+    album.Child("icon_glow").SetActive(bFirstCollectionReady);
+    album.Child("icon_normal").SetActive(!bFirstCollectionReady);
+}
+
+void MapHud::HUDBtnUpdateCounters() {
+    int gains = 0;
+    for (int group = 0; group < 6; group++) gains += InvGrpCntGet(group);
+    for (const int oid : {0, 1}) {
+        const auto badge = [&](std::string_view button) {
+            return Widget(oid, Text::Cat("HUD_BOTTOM/HUDBTN_", button, "/counter_back"));
+        };
+        SetBadge(badge("SHOP"), false);
+        SetBadge(badge("FACTIONS"), false);
+        badge("FRIENDS").SetActive(dravomsg_count > 0);
+        SetBadge(badge("INVENTORY"), gains > 0);
+        SetBadge(badge("COLLECTION"), !map_progress.CollectionAlmostReadyList.empty());
+    }
+}
+
+std::string MapHud::GetPlayerNameWithDots(int oid) const {
+    const size_t most = ShapeOf(oid) == 2 ? 8 : 12;
+    const std::u32string name = Text::Characters(GetPlayerName());
+    return name.size() <= most ? GetPlayerName() : Text::Cat(Text::Utf8(name.substr(0, most - 3)), "...");
+}
+
+// ---- Numbers that run
+
+void MapHud::Animate(int item_id, int count_before) { HUDResourceAnime[item_id] = {count_before, Time::Real()}; }
+
+int MapHud::GetItemAnimatedCount(int item_id) const {
+    const int count = InvGetCount(item_id);
+    const auto running = HUDResourceAnime.find(item_id);
+    if (running == HUDResourceAnime.end()) return count;
+    const double share = std::clamp((Time::Real() - running->second.since) / kCountingSeconds, 0.0, 1.0);
+    return static_cast<int>(running->second.from * (1 - share) + count * share);
+}
+
+void MapHud::StepCounters() {
+    if (HUDResourceAnime.empty()) return;
+    std::erase_if(HUDResourceAnime, [](const auto& one) { return Time::Real() > one.second.since + kCountingSeconds; });
+    UpdateHUD();
+}
+
+void MapHud::StepJournalBadge() {
+    if ((NextUpdateJournalPenAnime -= Time::Frame()) >= 0) return;
+    NextUpdateJournalPenAnime = 2;
+    const bool has_news = JournalPageIfUnread() >= 1;
+    for (const int oid : {0, 1}) RectLib::SetAnimatorBool(Widget(oid, "HUD_BOTTOM/HUDBTN_JOURNAL/icon"), "NEW", has_news);
+}
+
+// ---- Whether it is seen
+
+void MapHud::MapHudShow(bool force) {
+    if (!force && map.registry.MapSubwndIsWindowOpen()) return;
+    if (const Ref<MapAndHud> holder = GetMapAndHud()) holder->JustShow();
+}
+void MapHud::MapHudHide() {
+    if (const Ref<MapAndHud> holder = GetMapAndHud()) holder->JustHide();
+}
+void MapHud::MapHudTrailerShow() { ShowTrailerBands(true); }
+void MapHud::MapHudTrailerHide() { ShowTrailerBands(false); }
+
+void MapHud::ShowTrailerBands(bool shown) {
+    const Ref<MapAndHud> holder = GetMapAndHud();
+    if (!holder) return;
+    shown ? holder->JustTrailerShow() : holder->JustTrailerHide();
+    TouchTrailerSkipCounter = 0;
+    for (const int oid : {0, 1}) TrailerBand(oid, "HUD_BOTTOM/back/text_skip").SetAlpha(0);
+}

@@ -1,0 +1,94 @@
+// Where the parts of the HUD stand: bands at the edges of the screen, as far from them as notches ask for, and buttons
+// spread over them.
+#include "game/data/device.h"
+#include "game/map/hud.h"
+#include "game/map/map_and_hud.h"
+#include "game/map/map_zoom.h"
+#include "game/ui/layout_parts.h"
+#include "game/ui/screen_layout.h"
+
+using namespace ScreenLayout;
+
+namespace {
+
+void PlaceY(Object part, float y) { part.SetPosition({part.Position().x, y}); }
+void PlaceX(Object part, float x) { part.SetPosition({x, part.Position().y}); }
+
+// Moves a part aside from where its author put it.
+void Shift(Object part, float x) {
+    if (!part) return;
+    const Ref<MakeOffset> has = part.Get<MakeOffset>();
+    (has ? has : part.Add<MakeOffset>())->SetOffsetX(x);
+}
+
+// What stands below the upper band on an upright screen: a row of buttons.
+float RoomForButtons(const t_window_orientation_data& shape) {
+    return !bPortrait ? 0 : GameCoreData::IsMobileSquare() ? 40 : 110 * shape.UIScaleK;
+}
+
+}  // namespace
+
+void MapHud::UpdateWidgets() {
+    if (const Ref<MapAndHud> holder = GameCoreData::GetMapAndHud()) {
+        holder->object.Child("HUD").SetActive(!friend_mode);
+        holder->object.Child("FRIEND_HUD").SetActive(friend_mode);
+    }
+    for (const int oid : {0, 1}) {
+        PlaceBands(oid);
+        PlaceButtons(oid);
+    }
+}
+
+void MapHud::PlaceBands(int oid) const {
+    const t_window_orientation_data& shape = GetWOD(oid);
+    const float top = hud_shift_top[oid], bottom = hud_shift_bottom[oid];
+    const float edge = shape.HudY - shape.BeltH, aside = shape.HudX - shape.BeltW;
+    const auto band = [&](Object part, float y) {
+        PlaceY(part, y);
+        part.SetHeight(2 * shape.BeltH);
+    };
+    band(Widget(oid, "HUD_BOTTOM"), bottom - edge);
+    band(Widget(oid, "HUD_TOP"), edge - top);
+    band(TrailerBand(oid, "HUD_BOTTOM"), -edge);
+    band(TrailerBand(oid, "HUD_TOP"), edge);
+
+    const float room = RoomForButtons(shape);
+    const float height = 2 * (shape.HudY - 2 * shape.BeltH) - top - bottom - (oid == 0 ? 0 : room + 100);
+    const auto column = [&](std::string_view name, float x) {
+        const Object part = Widget(oid, name);
+        part.SetPosition({x, shape.HudY - 2 * shape.BeltH - top - room});
+        part.SetHeight(height);
+    };
+    column("HUD_LEFT", hud_shift_left[oid] - aside);
+    column("HUD_RIGHT", aside - hud_shift_right[oid]);
+}
+
+void MapHud::PlaceButtons(int oid) const {
+    const float left = hud_shift_left[oid], right = hud_shift_right[oid];
+    const Object top = Widget(oid, "HUD_TOP"), bottom = Widget(oid, "HUD_BOTTOM");
+    for (const char* part : {"list_back/list_back_R", "HUDBTN_COLLECTION"}) Shift(bottom.Child(part), -right);
+    for (const char* part : {"list_back/list_back_L", "HUDBTN_CANDLE"}) Shift(bottom.Child(part), left);
+    Shift(top.Child("button_dravo"), -right);
+    Shift(top.Child("HUD_AVATAR"), left);
+    if (oid == 1) {
+        Shift(top.Child("HUD_STATS"), -right);
+        Shift(top.Child("button_options"), left);
+    } else {
+        // The plates of the upper band share the room that is left evenly.
+        const float from = left - 570, gap = (880 - right - from - 60 - 60 - 270 - 855) / 7;
+        float x = from + gap + 30;
+        PlaceX(top.Child("button_options"), x);
+        PlaceX(top.Child("button_mail"), x += 60 + gap);
+        PlaceX(top.Child("HUD_ENERGY"), x += 165 + gap);
+        PlaceX(top.Child("HUD_STATS/HUD_GOLD"), x += 277.5f + gap);
+        PlaceX(top.Child("HUD_STATS/HUD_CRYSTALS"), x += 285 + gap);
+        PlaceX(top.Child("HUD_STATS/HUD_CANDLES"), x += 285 + gap);
+    }
+    const float margin = oid == 0 ? 120 : GameCoreData::IsMobileSquare() ? 160 : 190;
+    const float middle = (left - right) / 2, step = (window_w - left - right - 2 * margin) / 6;
+    float x = middle - 2 * step;
+    for (const char* button : {"SHOP", "INVENTORY", "FRIENDS", "JOURNAL", "FACTIONS"}) {
+        PlaceX(bottom.Child(std::string("HUDBTN_") + button), x);
+        x += step;
+    }
+}

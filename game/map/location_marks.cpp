@@ -1,0 +1,86 @@
+#include "game/map/location_marks.h"
+
+#include "engine/base/text.h"
+#include "engine/draw/image.h"
+#include "engine/ui/animator.h"
+#include "game/data/factions.h"
+#include "game/data/inventory.h"
+#include "game/data/location_rules.h"
+#include "game/data/map_progress.h"
+#include "game/data/passes.h"
+#include "game/flow/media/image_resource.h"
+#include "game/ui/rect_content.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+constexpr int kMarks = 34;
+constexpr int kBadgeOfMerit = 215;                 // item
+constexpr int kBest = 10;                          // mastery that has a plate of its own
+constexpr Color kInk{0x36 / 255.0f, 0x22 / 255.0f, 0x1a / 255.0f, 1}, kCream{0xef / 255.0f, 0xe4 / 255.0f, 0xfa / 255.0f, 1};
+
+Object MarkOf(Object titles, int location_id) {
+    return titles.Child(Text::Cat("location_info_", location_id < 10 ? "0" : "", location_id));
+}
+
+void ShowOpen(Object mark, int location_id) {
+    const int mastery = std::clamp(HOPassGet(location_id), 1, kBest);
+    const Object label = mark.Child("bar/label");
+    for (const auto& [piece, of] : {std::pair{"L", mastery}, {"R", mastery}, {"C", 1}}) {
+        RectLib::SetIcon(label.Child(piece), Picture::Find(Text::Cat("General/map_label_hostart_", of, "_", piece)));
+    }
+    if (const auto icon = mark.Child("open/icon").Get<ImageResource>()) {
+        icon->SetImageName(Text::Cat("ItemBig/inventory_", LocGetRegimeIconID(NightMode, location_id)));
+    }
+    const Object groove = mark.Child("bar/progress");
+    const int won = HOSubPassGet(location_id), of = HOSubPassMaxGet(location_id);
+    const float share = of > 0 ? std::clamp(static_cast<float>(won) / static_cast<float>(of), 0.0f, 1.0f) : 1;
+    groove.Child("bar").SetActive(share > 0);
+    groove.Child("bar").SetWidth(share * (groove.Size().x - 6));
+}
+
+void ShowLocked(Object mark, const t_reshoitem& location, LocationMarks::Lock lock) {
+    using LocationMarks::Lock;
+    const Object locked = mark.Child("locked");
+    locked.Child("icon_locked").SetActive(lock == Lock::Shut);
+    locked.Child("icon_semiopen").SetActive(lock == Lock::Soon);
+    locked.Child("icon_semigreen").SetActive(lock == Lock::Ready);
+    locked.Child("level").SetActive(location.enabled && location.loc_faction_id < 1 && lock != Lock::Ready);
+    RectLib::SetText(locked.Child("level/text"), Text::Cat(location.ReqLevel));
+}
+
+}  // namespace
+
+LocationMarks::Lock LocationMarks::LockOf(const t_reshoitem& location, int state, int level, int badges,
+                                          int badges_needed) {
+    if (location.loc_faction_id > 0) {
+        return state != 1 ? Lock::Shut : badges >= badges_needed ? Lock::Ready : Lock::Soon;
+    }
+    if (state == 1 || level >= location.ReqLevel) return Lock::Ready;
+    return location.ReqLevel == level + 1 ? Lock::Soon : Lock::Shut;
+}
+
+void LocationMarks::Update(Object titles, int level, bool with_names) {
+    const int badges = InvGetCount(kBadgeOfMerit);
+    const int badges_needed = GetXmlHOFactionBadgesByOrder(GetFactionLocationUnlockedCount());
+    for (int id = 1; id <= kMarks; id++) {
+        const Object mark = MarkOf(titles, id);
+        const t_reshoitem* location = mark ? HOItemFetch(id) : nullptr;
+        if (!location) continue;
+        const int state = map_progress.LocationOpened[static_cast<size_t>(id)];
+        const bool is_open = state == 2;
+        mark.Child("open/particle").SetActive(false);
+        mark.Child("bar").SetActive(with_names);
+        mark.Child("open").SetActive(is_open);
+        mark.Child("locked").SetActive(!is_open && !NightMode);
+        mark.Child("bar/progress").SetActive(is_open);
+        RectLib::SetTextColor(mark.Child("bar/text"), is_open ? kInk : kCream);
+        if (is_open) ShowOpen(mark, id);
+        else ShowLocked(mark, *location, LockOf(*location, state, level, badges, badges_needed));
+    }
+}
+
+void LocationMarks::Nudge(Object titles, int location_id) {
+    RectLib::AnimatorSetTrigger(MarkOf(titles, location_id), "nudge");
+}

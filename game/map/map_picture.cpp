@@ -1,0 +1,17 @@
+#include "game/map/map_picture.h"
+
+#include "engine/app/screen.h"
+
+namespace {
+
+const auto described = Describe<MapPicture>("MapPicture").Field("fine", &MapPicture::fine);
+
+constexpr float kCoarsePixels = 0.5f;          // a unit, in the coarse picture
+constexpr float kStretch = 1.2f;               // as far as that looks sharp
+
+}  // namespace
+
+void MapPicture::Update() {
+    const float pixels = object.ToCanvas().a * Screen::PixelsPerUnit();
+    fine.SetActive(pixels > kCoarsePixels * kStretch);
+}

@@ -1,0 +1,43 @@
+// Energy that comes back: what time counts for, and how many units that brings.
+#include "game/map/energy.h"
+
+#include <gtest/gtest.h>
+
+using EnergyRules::Credited;
+using EnergyRules::Restore;
+
+TEST(Energy, ComesBackUnitByUnitUpToTheMaximum) {
+    struct {
+        int energy, max_energy;
+        double countdown, seconds;
+        int units;
+        double left;
+    } const cases[] = {
+        {10, 20, 100, 30, 0, 70},
+        {10, 20, 5, 130, 2, 115},            // away for a while
+        {10, 20, 5, 1e9, 10, 5},             // away for years: full, and the countdown waits where it was
+        {19, 20, 5, 5.5, 1, 5},
+    };
+    for (const auto& c : cases) {
+        const auto restored = Restore(c.energy, c.max_energy, c.countdown, c.seconds, 120);
+        EXPECT_EQ(restored.units, c.units) << c.seconds << " seconds";
+        EXPECT_DOUBLE_EQ(restored.countdown, c.left) << c.seconds << " seconds";
+    }
+}
+
+TEST(Energy, ABoosterCountsForTheTimeThatItRuns) {
+    const GameCoreData::t_time_bonus_data ten_times{1, 4403, 1000, 600};
+    struct {
+        double now, seconds, credited;
+        const char* what;
+    } const cases[] = {
+        {1100, 10, 100, "all the time"},
+        {1605, 10, 5 + 50, "it ended meanwhile"},
+        {1005, 10, 5 + 50, "it began meanwhile"},
+        {2000, 1500, 900 + 6000, "it began and ended while the player was away"},
+        {5000, 10, 10, "it is long over, but still listed"},
+        {500, 10, 10, "the clock was set back before its start"},
+    };
+    for (const auto& c : cases) EXPECT_DOUBLE_EQ(Credited(c.now, c.seconds, ten_times, false), c.credited) << c.what;
+    EXPECT_DOUBLE_EQ(Credited(1100, 10, {}, true), 10);
+}

@@ -1,0 +1,99 @@
+// The frame around the map tells the truth, whatever the tables lack.
+#include "game/map/hud.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/draw/label.h"
+#include "game/data/inventory.h"
+#include "game/data/levels.h"
+#include "game/data/locations.h"
+#include "game/map/location_marks.h"
+#include "game/map/map_zoom.h"
+#include "tests/driver/driver.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+Program::Options Options() {
+    Program::Options options;
+    options.app.drawing = false;
+    options.scene = "Map";
+    options.bundles = BUNDLES;
+    options.save_folder = testing::TempDir() + "hud";
+    std::filesystem::remove_all(options.save_folder);
+    return options;
+}
+
+struct Hud : testing::Test {
+    Driver game{Options()};
+    Ref<MapZoom> map;
+
+    Hud() {
+        game.Play(1);
+        map = GetMapZoom();
+    }
+    std::string Words(std::string_view path) { return map->hud.Widget(0, path).Get<Label>()->text; }
+    float Bar(std::string_view path) {
+        const Object bar = map->hud.Widget(0, path).Child("clip/progress_bar");
+        return bar.IsActiveSelf() ? bar.Size().x : 0;
+    }
+};
+
+}  // namespace
+
+TEST_F(Hud, ShowsWhatThePlayerHas) {
+    ExpLevelTable = {{100, 0, 0, 50}, {300, 0, 0, 60}, {300, 0, 0, 60}, {900, 0, 0, 0}};
+    struct {
+        int64_t exp;
+        int energy;
+        const char *level, *percent, *energy_text;
+        float exp_bar, energy_bar;
+    } const cases[] = {
+        {150, 30, "2", "25%", "30/60", 81.5f, 115},
+        {150, 90, "2", "25%", "90/60", 81.5f, 230},         // a potion fills beyond the maximum
+        {2000, 30, "4", "100%", "30/0", 326, 0},            // beyond the table; a level without a maximum
+    };
+    for (const auto& c : cases) {
+        Exp = c.exp;
+        ExpLevelRecalc();
+        Energy = c.energy;
+        map->hud.UpdateHUD();
+        EXPECT_EQ(Words("HUD_TOP/HUD_AVATAR/exp_level/text"), c.level);
+        EXPECT_EQ(Words("HUD_TOP/HUD_AVATAR/exp_progress/text"), c.percent);
+        EXPECT_EQ(Words("HUD_TOP/HUD_ENERGY/text"), c.energy_text);
+        EXPECT_FLOAT_EQ(Bar("HUD_TOP/HUD_AVATAR/exp_progress"), c.exp_bar);
+        EXPECT_FLOAT_EQ(Bar("HUD_TOP/HUD_ENERGY"), c.energy_bar);
+    }
+    ExpLevelTable.emplace();                    // no level at all
+    map->hud.UpdateHUD();
+    EXPECT_EQ(Words("HUD_TOP/HUD_AVATAR/exp_progress/text"), "100%");
+}
+
+TEST_F(Hud, CountsUpToWhatArrives) {
+    Gold = 110;
+    map->hud.Animate(kGold, 100);
+    game.Play(0.5);
+    EXPECT_EQ(Words("HUD_TOP/HUD_STATS/HUD_GOLD/text"), "105");
+    game.Play(0.6);
+    EXPECT_EQ(Words("HUD_TOP/HUD_STATS/HUD_GOLD/text"), "110");
+}
+
+TEST(LocationMarks, TellWhatOpensNext) {
+    using enum LocationMarks::Lock;
+    t_reshoitem ordinary, of_faction;
+    ordinary.ReqLevel = 5;
+    of_faction.loc_faction_id = 2;
+    struct {
+        const t_reshoitem& location;
+        int state, level, badges;
+        LocationMarks::Lock lock;
+    } const cases[] = {
+        {ordinary, 0, 3, 0, Shut},   {ordinary, 0, 4, 0, Soon},    {ordinary, 0, 5, 0, Ready},   {ordinary, 1, 1, 0, Ready},
+        {of_faction, 0, 9, 9, Shut}, {of_faction, 1, 1, 6, Soon}, {of_faction, 1, 1, 7, Ready},
+    };
+    for (const auto& c : cases) {
+        EXPECT_EQ(LocationMarks::LockOf(c.location, c.state, c.level, c.badges, 7), c.lock)
+            << "state " << c.state << ", level " << c.level << ", badges " << c.badges;
+    }
+}
