@@ -71,7 +71,11 @@ void Take(const SDL_Event& event) {
             break;
         case SDL_TEXTINPUT: Overlay::Post({.kind = Kind::Text, .text = event.text.text}); break;
         case SDL_WINDOWEVENT:
-            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) App::Resize(event.window.data1, event.window.data2);
+            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
+                int width = 0, height = 0;     // the event's own may be out of date while somebody pulls the window
+                SDL_GetWindowSize(SDL_GetWindowFromID(event.window.windowID), &width, &height);
+                App::Resize(width, height);
+            }
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED || event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
                 const bool focused = event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED;
                 World::Tell([focused](Component& component) { component.OnFocus(focused); });

@@ -34,6 +34,9 @@ bool TryOpen(const std::string& title, int width, int height) {
     card_was_used = true;
     if (!has_screen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+    // SDL would play for nobody.
+    const bool unseen = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
+    if (has_screen && unseen && !SDL_getenv("SDL_VIDEODRIVER")) return SDL_SetError("there is no screen") == 0;
     window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                               SDL_WINDOW_OPENGL | (has_screen ? SDL_WINDOW_RESIZABLE : SDL_WINDOW_HIDDEN));
     if (!window) return false;
@@ -87,7 +90,9 @@ void Close() {
 
 void Resize(int width, int height) {
     Screen::SetPixels(width, height);
-    if (has_screen && window) SDL_SetWindowSize(window, width, height);
+    int w = 0, h = 0;
+    if (has_screen) SDL_GetWindowSize(window, &w, &h);
+    if (has_screen && (w != width || h != height)) SDL_SetWindowSize(window, width, height);
     if (sheet && !MakeSheet()) Log::Error("no picture of ", width, " x ", height, ": ", SDL_GetError());
 }
 
