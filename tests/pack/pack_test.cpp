@@ -115,6 +115,12 @@ TEST_F(PackTest, TheListsNameEveryBundleWithItsSum) {
                                             list.string(), " && ! grep -q notes ", list.string());
         EXPECT_EQ(std::system(check.c_str()), 0) << tier;
     }
+
+    packed.Write("other/texts/other.txt", "");
+    packed.Remove("rules");
+    ASSERT_TRUE(packed.Pack()) << packed.Said();
+    EXPECT_TRUE(std::filesystem::exists(packed.Archive("other")));
+    EXPECT_FALSE(std::filesystem::exists(packed.Archive("rules"))) << "its folder is gone";
 }
 
 TEST_F(PackTest, ArtThatIsMissingBecomesACard) {

@@ -86,6 +86,17 @@ void AddCards(const fs::path& content, std::deque<BundleFolder>& bundles, bool r
     }
 }
 
+// What an earlier run listed and whose folder is gone: the game would still open it.
+void RemoveOld(const fs::path& out, const std::deque<BundleFolder>& bundles) {
+    pugi::xml_document list;
+    list.load_file((out / "version_high.xml").c_str());
+    for (const pugi::xml_node item : list.document_element().children("Item")) {
+        const std::string name = fs::path(item.attribute("name").value()).filename();
+        const auto named = [&](const BundleFolder& bundle) { return bundle.Name() == name; };
+        if (!name.empty() && std::none_of(bundles.begin(), bundles.end(), named)) fs::remove(out / (name + ".zip"));
+    }
+}
+
 // One set of bundles serves phones and tablets of all three tiers.
 void WriteLists(const fs::path& out, const std::deque<BundleFolder>& bundles) {
     std::string list = "<Data>\n";
@@ -157,6 +168,7 @@ int Pack(const Options& options) {
     if (Report::Errors()) return 1;
     for (BundleFolder* bundle : changed) bundle->Write(options.out / (bundle->Name() + ".zip"), options.cores);
     if (Report::Errors()) return 1;
+    RemoveOld(options.out, bundles);
     WriteLists(options.out, bundles);
     if (made) Cache::Tidy();
 
