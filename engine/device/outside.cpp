@@ -73,7 +73,7 @@ void CurlRequest::Run() {
         std::error_code ignored;
         create_directories(into_.parent_path(), ignored);
         file = std::fopen(part.c_str(), "wb");
-        if (!file) Log::Error("can't write ", part.native());
+        if (!file) Log::Warning("can't write ", part.native());
         curl_easy_setopt(curl, CURLOPT_WRITEDATA, file);
         curl_easy_setopt(curl, CURLOPT_FAILONERROR, 1L);
         curl_easy_setopt(curl, CURLOPT_MAXFILESIZE_LARGE, kLargestFile);

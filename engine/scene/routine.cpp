@@ -96,7 +96,9 @@ void Routines::Resume(Routine::Turn turn) {
 }
 
 void Routines::FreeEnded() {
-    std::erase_if(All(), [](const std::unique_ptr<Entry>& entry) {
-        return !entry->resumed && (!entry->owner_life.Alive() || entry->life.Ended());
-    });
+    std::vector<std::unique_ptr<Entry>> ended;  // they go after the walk: what they leave behind may start others
+    for (std::unique_ptr<Entry>& entry : All()) {
+        if (!entry->resumed && (!entry->owner_life.Alive() || entry->life.Ended())) ended.push_back(std::move(entry));
+    }
+    if (!ended.empty()) std::erase(All(), nullptr);
 }

@@ -7,6 +7,7 @@
 #include "engine/base/time.h"
 #include "engine/draw/visual.h"
 #include "engine/scene/world.h"
+#include "engine/ui/elements.h"
 
 namespace {
 
@@ -62,13 +63,6 @@ void Set(Object object, std::string_view property, const std::vector<float>& v) 
         const auto* field = component->Type().FieldNamed(property.substr(dot + 1));
         if (field) field->read(*component, Text::Write(static_cast<double>(v[0]), 7), {});
     }
-}
-
-bool IsHidden(Object object) {
-    for (const Node* node = Node::Of(object); node; node = node->parent) {
-        if (node->hidden) return true;
-    }
-    return false;
 }
 
 }  // namespace
@@ -182,7 +176,7 @@ void Animator::PlayShown() {
 }
 
 void Animator::OnEnable() {
-    if (!IsHidden(object)) PlayShown();        // else when its element is shown
+    if (!Elements::IsHidden(object)) PlayShown();        // else when its element is shown
 }
 void Animator::OnDisable() {
     if (!life_.Ended()) Stop();                // what is destroyed has nothing more to say

@@ -82,6 +82,13 @@ bool IsShown(std::string_view category, std::string_view name) {
     return GroupOf(category, name).shown;
 }
 
+bool IsHidden(Object object) {
+    for (const Node* node = Node::Of(object); node; node = node->parent) {
+        if (node->hidden) return true;
+    }
+    return false;
+}
+
 void Step() {
     const float step = Time::FrameReal() / kFadeSeconds;
     std::erase_if(fading, [step](Object object) {

@@ -5,7 +5,7 @@
 //     tap 640 360                  pixels from the lower left corner
 //     drag 200 300 600 300
 //     wheel 3
-//     key Escape
+//     key Escape                   or Enter, Backspace, F1, Plus, Minus, a letter
 //     type Rowan
 //     play 1.5                     seconds
 //     clock 86400                  sleep a day
@@ -18,6 +18,15 @@
 
 namespace {
 
+Key KeyOf(std::string_view name) {
+    if (name.size() == 1 && name[0] >= 'A' && name[0] <= 'Z') return static_cast<Key>(name[0] - 'A' + static_cast<int>(Key::A));
+    for (const auto& [key, called] : {std::pair(Key::Escape, "Escape"), {Key::Enter, "Enter"}, {Key::Backspace, "Backspace"},
+                                      {Key::F1, "F1"}, {Key::Plus, "Plus"}, {Key::Minus, "Minus"}}) {
+        if (name == called) return key;
+    }
+    return Key::None;
+}
+
 bool Do(Driver& game, const std::vector<std::string_view>& words) {
     const auto number = [&](size_t i) { return i < words.size() ? static_cast<float>(Text::Real(words[i]).value_or(0)) : 0; };
     const std::string_view what = words[0], first = words.size() > 1 ? words[1] : "";
@@ -26,8 +35,7 @@ bool Do(Driver& game, const std::vector<std::string_view>& words) {
     if (what == "tap") game.Tap(Vec2{number(1), number(2)});
     else if (what == "drag") game.Drag({number(1), number(2)}, {number(3), number(4)});
     else if (what == "wheel") game.Wheel(number(1));
-    else if (what == "key" && first == "Escape") game.Press(Key::Escape);
-    else if (what == "key" && first.size() == 1) game.Press(static_cast<Key>(first[0] - 'A' + static_cast<int>(Key::A)));
+    else if (what == "key" && KeyOf(first) != Key::None) game.Press(KeyOf(first));
     else if (what == "type") game.Type(first);
     else if (what == "play") game.Play(static_cast<double>(number(1)));
     else if (what == "clock") game.JumpClock(static_cast<double>(number(1)));

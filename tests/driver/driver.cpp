@@ -6,6 +6,7 @@
 #include "engine/base/random.h"
 #include "engine/base/time.h"
 #include "engine/input/pointer.h"
+#include "engine/ui/elements.h"
 
 namespace {
 
@@ -42,7 +43,11 @@ bool Driver::WaitUntil(const std::function<bool()>& condition, double seconds) {
 }
 
 bool Driver::WaitFor(std::string_view path, double seconds) {
-    return WaitUntil([path] { return Object::Find(path).IsActive(); }, seconds);
+    const auto is_seen = [path] {
+        const Object object = Object::Find(path);
+        return object && !Elements::IsHidden(object);
+    };
+    return WaitUntil(is_seen, seconds);
 }
 
 void Driver::JumpClock(double seconds) {

@@ -31,7 +31,7 @@ public:
     void JumpClock(double seconds);            // as if the device had slept
 
     // ---- A player's hands. Places are pixels from the lower left corner.
-    bool Tap(std::string_view path);           // on the middle of what can be seen of it; false when something covers it
+    bool Tap(std::string_view path);           // on its middle; false when something covers it
     void Tap(Vec2 place);
     void Drag(Vec2 from, Vec2 to, double seconds = 0.3);
     void Pinch(Vec2 middle, float from, float to, double seconds = 0.3);          // two fingers, so far apart
