@@ -2,6 +2,7 @@
 
 #include "engine/app/overlay.h"
 #include "engine/app/screen.h"
+#include "engine/draw/image.h"
 #include "engine/input/pointer.h"
 #include "engine/ui/animator.h"
 #include "engine/ui/elements.h"
@@ -92,6 +93,13 @@ TEST(Input, TheFrontMostTakesThePointer) {
     EXPECT_EQ(Pointer::Under(both), std::vector{high});
     high.SetSolid(false);
     EXPECT_TRUE(Pointer::Under(both).empty());
+
+    const Ref<Image> image = high.Add<Image>();  // from 0 to 100
+    high.SetSolid(true);
+    image->padding = {40, 0, -30, 0};
+    for (const auto& [x, hit] : {std::pair(39.0f, false), {41, true}, {129, true}, {131, false}}) {
+        EXPECT_EQ(Pointer::Under(Screen::ToPixels({x, 0})).size(), hit ? 1u : 0u) << x;
+    }
 }
 
 TEST(Input, FingersKeepTheirPhasesApart) {
@@ -177,6 +185,7 @@ TEST(Animator, CallsAlwaysCome) {
     const Object thing = Object::Create("thing");
     const Ref<Rule> rule = thing.Add<Rule>();
     const Ref<Animator> animator = thing.Add<Animator>();
+    thing.Add<Element>()->Name("HO", "thing");   // hidden: that makes no difference
     animator->clips = {{.name = "START", .keys = {{.time = 0, .property = "at", .value = "0 0"},
                                                   {.time = 0.1f, .call = "OnStamp(1)"},
                                                   {.time = 0.2f, .property = "at", .value = "100 0", .call = "OnStamp(10)"}}},
