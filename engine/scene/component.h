@@ -65,6 +65,7 @@ public:
     Ref(T* target) : target_(target) {
         if (target) mark_ = LifeMark(static_cast<const RoutineOwner*>(target)->life_);
     }
+    Ref(T* side, const RoutineOwner& whole) : target_(side), mark_(whole.life_) {}  // one of its interfaces
     template <class Derived>
         requires std::is_convertible_v<Derived*, T*>
     Ref(const Ref<Derived>& other) : target_(other.target_), mark_(other.mark_) {}
@@ -94,7 +95,7 @@ Ref<T> Object::Add() const {
 template <class T>
 Ref<T> Object::Get() const {
     for (Component* component : Components()) {
-        if (T* found = dynamic_cast<T*>(component)) return found;
+        if (T* found = dynamic_cast<T*>(component)) return {found, *component};
     }
     return {};
 }
@@ -110,7 +111,7 @@ Ref<T> Object::Around() const {
 template <class T>
 void Object::Collect(const Object& from, std::vector<Ref<T>>& found, bool only_first) {
     for (Component* component : from.Components()) {
-        if (T* match = dynamic_cast<T*>(component)) found.push_back(match);
+        if (T* match = dynamic_cast<T*>(component)) found.emplace_back(match, *component);
     }
     for (int i = 0; i < from.ChildCount() && !(only_first && !found.empty()); i++) {
         Collect(from.ChildAt(i), found, only_first);
