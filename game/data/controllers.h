@@ -13,6 +13,7 @@ class MGFishingManager;
 class MGMatchPairsManager;
 class MGTieManager;
 class MGUntieManager;
+class SwipeManager;
 
 namespace GameCoreData {
 
@@ -25,6 +26,7 @@ Ref<MGUntieManager> GetMGUntieManager();            // "MGUntie_HUD"
 Ref<MGMatchPairsManager> GetMGMatchPairsManager();  // "MGMatchPairs_HUD"
 Ref<MGFishingManager> GetMGFishingManager();        // "MGFishing_HUD"
 Ref<MGTieManager> GetMGTieManager();                // "MGTie_HUD"
+Ref<SwipeManager> GetSwipeManager();                // "SwipeManager"
 
 // A controller that is looked for until it is found, and again once it is gone:
 //   Ref<MapZoom> GetMapZoom() {

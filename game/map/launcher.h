@@ -5,6 +5,8 @@
 #include <functional>
 #include <string_view>
 
+#include "game/ui/asks.h"                      // the openers that widgets call, too
+
 namespace Launcher {
 
 // One question, two answers; texts are terms, an empty title leaves it out, an answer may have nothing to do.

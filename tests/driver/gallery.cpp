@@ -9,8 +9,10 @@
 #include "engine/ui/elements.h"
 #include "game/ui/flexible_button.h"
 #include "game/ui/flexible_title.h"
+#include "game/ui/item_scroll.h"
 #include "game/ui/rect_content.h"
 #include "game/ui/screen_layout.h"
+#include "game/ui/scrollbar.h"
 
 namespace {
 
@@ -155,6 +157,36 @@ private:
     }
 };
 
+// Fills a row of rewards.
+struct GalleryRewards : Component {
+    std::vector<int> items;
+
+    void Start() override {
+        std::vector<GameCoreData::t_ho_inv_item> list;
+        for (const int id : items) list.push_back({.item_id = id, .item_cnt = static_cast<int>(list.size()) * 5});
+        for (const auto& row : object.AllBelow<ItemScroll>()) row->SetIcons(list);
+    }
+};
+
+// A text that is longer than its place, with a bar that moves it.
+struct GalleryScroll : Component {
+    Object text, bar;
+
+    void Start() override {
+        const float all = text.Size().y, seen = text.Parent().Size().y;
+        if (const auto scrollbar = bar.Get<ImgScrollBar>()) {
+            scrollbar->SetContentH(all, seen);
+            scrollbar->SetCallBack([this, all, seen](float offset) {
+                bar.Get<ImgScrollBar>()->SetContentOff(offset);
+                bar.Get<ImgScrollBar>()->UpdateWidgets();
+                RectLib::SetAnchoredY(text, std::clamp(offset, 0.0f, all - seen));
+            });
+        }
+    }
+};
+
+const auto rewards = Describe<GalleryRewards>("GalleryRewards").Field("items", &GalleryRewards::items);
+const auto scroll = Describe<GalleryScroll>("GalleryScroll").Field("text", &GalleryScroll::text).Field("bar", &GalleryScroll::bar);
 const auto hud = Describe<GalleryHud>("GalleryHud");
 const auto briefing = Describe<GalleryBriefing>("GalleryBriefing")
                           .Field("goals", &GalleryBriefing::goals)

@@ -3,7 +3,6 @@
 
 #include "engine/app/screen.h"
 #include "engine/draw/label.h"
-#include "engine/template/templates.h"
 #include "engine/ui/text_field.h"
 #include "game/flow/media/image_resource.h"
 #include "game/ui/flexible_button.h"
@@ -12,30 +11,7 @@
 #include "game/ui/rect_widgets.h"
 #include "game/ui/screen_layout.h"
 #include "game/ui/text_parts.h"
-#include "tests/driver/driver.h"
-
-namespace {
-
-Program::Options Options() {
-    Program::Options options;
-    options.app.width = 1280;
-    options.app.height = 960;
-    options.app.drawing = false;
-    options.scene = "Empty";
-    options.bundles = BUNDLES;
-    options.save_folder = testing::TempDir();
-    return options;
-}
-
-struct Widgets : testing::Test {
-    Driver game{Options()};
-
-    static Object Make(std::string_view inside) {
-        return Templates::BuildText(Text::Cat("<Template name='test'>", inside, "</Template>"), "test.xml", {});
-    }
-};
-
-}  // namespace
+#include "tests/ui/widgets.h"
 
 TEST_F(Widgets, ButtonsAreAsWideAsTheirWordsNeed) {
     const Object root = Make(

@@ -1,0 +1,37 @@
+// The row of rewards that windows embed. A few stand in its middle; of many some can be seen, and arrows and swipes move
+// the row. A tap on one tells more about it. Its object has the group "icons" of cells and the arrows "arrow_L" and "arrow_R".
+#pragma once
+
+#include <vector>
+
+#include "game/data/item_lists.h"
+#include "game/data/springs.h"
+#include "game/ui/swipe.h"
+
+class ItemScroll : public Component, public SwipedLeftRight {
+public:
+    int VisibleCount = 5;
+    float LeftX = -400;                        // of the first one that can be seen
+    float dW = 200;                            // from one to the next
+    bool NoCounters = false;                   // don't tell how many of each
+
+    ItemScroll() { RewardRndX.SetParams(100); }
+    void SetIcons(std::vector<GameCoreData::t_ho_inv_item> list);
+    // For each place what chance may put there instead.
+    void SetRndList(std::vector<GameCoreData::t_invitem_rnd> list) { ITEM_RND_LIST = std::move(list); }
+
+    void BtnLeft() { Scroll(-1); }
+    void BtnRight() { Scroll(1); }
+    void OnSwipeLeft(float dt) override { Scroll(dt / 100); }
+    void OnSwipeRight(float dt) override { Scroll(-dt / 100); }
+    void BtnDirectory(int pos);
+    void Update() override;
+
+private:
+    void Scroll(float places);
+    void UpdateWidgets();
+
+    std::vector<GameCoreData::t_ho_inv_item> lstRndReward;
+    std::vector<GameCoreData::t_invitem_rnd> ITEM_RND_LIST;
+    GameCoreData::t_spring RewardRndX;         // the item at the left end
+};

@@ -1,0 +1,61 @@
+#include "game/ui/swipe.h"
+
+#include "engine/input/input.h"
+#include "engine/input/pointer.h"
+
+namespace {
+const auto zone = Describe<SwipeZone>("SwipeZone").Field("SignalTarget", &SwipeZone::SignalTarget);
+const auto manager = Describe<SwipeManager>("SwipeManager")
+                         .Field("detectSwipeOnlyAfterRelease", &SwipeManager::detectSwipeOnlyAfterRelease)
+                         .Field("SWIPE_THRESHOLD", &SwipeManager::SWIPE_THRESHOLD);
+}  // namespace
+
+void SwipeZone::OnSwipeUp(float dt) {
+    if (const auto strip = Target().Get<SwipedUpDown>()) strip->OnSwipeUp(dt);
+}
+void SwipeZone::OnSwipeDown(float dt) {
+    if (const auto strip = Target().Get<SwipedUpDown>()) strip->OnSwipeDown(dt);
+}
+void SwipeZone::OnSwipeLeft(float dt) {
+    if (const auto strip = Target().Get<SwipedLeftRight>()) strip->OnSwipeLeft(dt);
+}
+void SwipeZone::OnSwipeRight(float dt) {
+    if (const auto strip = Target().Get<SwipedLeftRight>()) strip->OnSwipeRight(dt);
+}
+
+void SwipeManager::Update() {
+    for (const Finger& finger : Input::Fingers()) {
+        if (finger.phase == Phase::Stationary) continue;
+        fingerDown = finger.place;
+        if (finger.phase == Phase::Began) {
+            fingerUp = finger.place;
+            const auto under = Pointer::Under(finger.place);
+            fingerSwipeZone = under.empty() ? nullptr : under.front().Around<SwipeZone>();
+        } else if (finger.phase == Phase::Ended || !detectSwipeOnlyAfterRelease) {
+            CheckSwipe();
+        }
+        if (finger.phase == Phase::Ended) bIsInSwiping = false;
+    }
+}
+
+void SwipeManager::CheckSwipe() {
+    const Vec2 way = fingerDown - fingerUp;
+    const float dx = std::abs(way.x), dy = std::abs(way.y);
+    if (!fingerSwipeZone || dx == dy || std::max(dx, dy) <= SWIPE_THRESHOLD) return;
+    if (dy > dx && way.y > 0) fingerSwipeZone->OnSwipeUp(dy);
+    else if (dy > dx) fingerSwipeZone->OnSwipeDown(dy);
+    else if (way.x > 0) fingerSwipeZone->OnSwipeRight(dx);
+    else fingerSwipeZone->OnSwipeLeft(dx);
+    bIsInSwiping = true;
+    fingerUp = fingerDown;
+}
+
+Ref<SwipeManager> GameCoreData::GetSwipeManager() {
+    static Located<SwipeManager> swipe([] { return Object::Find("SwipeManager"); });
+    return swipe.Get();
+}
+
+bool IsInSwiping() {
+    const Ref<SwipeManager> swipe = GameCoreData::GetSwipeManager();
+    return swipe && swipe->IsInSwiping();
+}

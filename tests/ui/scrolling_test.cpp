@@ -1,0 +1,120 @@
+// What a finger can move: swipes and where they go, rows of rewards, scrollbars.
+#include "engine/app/overlay.h"
+#include "game/ui/item_scroll.h"
+#include "game/ui/rect_content.h"
+#include "game/ui/scrollbar.h"
+#include "tests/ui/widgets.h"
+
+namespace {
+
+struct Strip : Component, SwipedUpDown, SwipedLeftRight {
+    std::string heard;
+
+    void Hear(std::string_view way, float dt) { heard += Text::Cat(way, " ", std::lround(dt), IsInSwiping() ? "+ " : " "); }
+    void OnSwipeUp(float dt) override { Hear("up", dt); }
+    void OnSwipeDown(float dt) override { Hear("down", dt); }
+    void OnSwipeLeft(float dt) override { Hear("left", dt); }
+    void OnSwipeRight(float dt) override { Hear("right", dt); }
+};
+const auto described = Describe<Strip>("Strip");
+
+struct Scrolling : Widgets {
+    void Post(Input::Event::Kind kind, Vec2 place) {
+        Overlay::Post({.kind = kind, .place = place});
+        game.Play(1 / 60.0);
+    }
+    // Touches down, is at each of the places in a frame, and lifts at the last one.
+    void Touch(Vec2 start, const std::vector<Vec2>& way) {
+        Post(Input::Event::Kind::FingerDown, start);
+        for (const Vec2 step : way) Post(Input::Event::Kind::FingerMove, start + step);
+        Post(Input::Event::Kind::FingerUp, start + way.back());
+    }
+};
+
+}  // namespace
+
+TEST_F(Scrolling, SwipesMoveTheStripOnWhichTheyBegin) {
+    const Object root = Make("<Group name='SwipeManager'><SwipeManager/></Group><Group name='target'><Strip/></Group>"
+                             "<Group size='400 400' solid='yes'><SwipeZone SignalTarget='target'/><Image pic='white' size='90 90'/></Group>");
+    const Ref<Strip> strip = root.Child("target").Get<Strip>();
+    const Vec2 middle{640, 480};
+    const struct {
+        Vec2 start;
+        std::vector<Vec2> way;
+        const char* heard;
+    } kCases[] = {
+        {middle, {{0, 19}}, ""},
+        {middle, {{0, 21}}, "up 21 "},
+        {middle, {{3, -40}}, "down 40 "},
+        {middle, {{30, 30}}, ""},
+        {middle, {{-25, 0}, {-50, 2}, {-75, 0}, {-100, 0}}, "left 25 left 25+ left 25+ left 25+ "},
+        {middle, {{25, 0}, {35, 0}, {46, 0}}, "right 25 right 21+ "},
+        {{640, 80}, {{0, 200}, {0, 400}}, ""},           // it begins outside
+    };
+    for (const auto& [start, way, heard] : kCases) {
+        Touch(start, way);
+        EXPECT_EQ(std::exchange(strip->heard, ""), heard) << way.back().x << " " << way.back().y;
+        EXPECT_FALSE(IsInSwiping());
+    }
+    GameCoreData::GetSwipeManager()->detectSwipeOnlyAfterRelease = true;
+    Touch(middle, {{-25, 0}, {-100, 0}});
+    EXPECT_EQ(strip->heard, "left 100 ");
+}
+
+TEST_F(Scrolling, RewardsStandInTheMiddleOrAreMoved) {
+    const Object root = Make("<Group name='SwipeManager'><SwipeManager/></Group><Rewards name='row'/>");
+    const Object row = root.Child("row");
+    const Ref<ItemScroll> rewards = row.Get<ItemScroll>();
+    const auto seen = [&] {                              // the places of those that can be seen, and the arrows
+        game.Play(2);
+        std::string all = row.Child("arrow_L").IsActive() ? "< " : "";
+        for (const Object cell : row.Child("icons").Children()) {
+            const float x = cell.Position().x;
+            if (cell.IsActive() && std::abs(x) < 450) all += Text::Cat(RectLib::GetText(cell.Child("back/count")), ":", std::lround(x), " ");
+        }
+        return all + (row.Child("arrow_R").IsActive() ? ">" : "");
+    };
+    std::vector<GameCoreData::t_ho_inv_item> items(3, {.item_id = 2});
+    items[1].item_cnt = 20;
+    rewards->SetIcons(items);
+    EXPECT_EQ(seen(), "1:-200 20:0 1:200 ");
+    rewards->OnSwipeLeft(500);                           // nowhere to go
+    for (int i = 3; i < 8; i++) items.push_back({.item_id = 4, .item_cnt = i});
+    rewards->SetIcons(items);
+    EXPECT_EQ(seen(), "1:-400 20:-200 1:0 3:200 4:400 >");
+    for (int i = 0; i < 3; i++) EXPECT_TRUE(game.Tap("row/arrow_R"));
+    EXPECT_EQ(seen(), "< 3:-400 4:-200 5:0 6:200 7:400 ");
+    Touch(Driver::PlaceOf(row), {{50, 0}, {100, 0}});
+    EXPECT_EQ(seen(), "< 1:-400 3:-200 4:0 5:200 6:400 >");
+    items.resize(6);
+    rewards->SetIcons(items);                            // the row is shorter now
+    EXPECT_EQ(seen(), "< 20:-400 1:-200 3:0 4:200 5:400 ");
+}
+
+TEST_F(Scrolling, ScrollbarsShowAndSetThePlaceInAList) {
+    const Object root = Make("<Scrollbar name='bar' size='50 600' at='0 300'/>");
+    const Object bar = root.Child("bar"), thumb = bar.Child("bar");
+    const Ref<ImgScrollBar> scrollbar = bar.Get<ImgScrollBar>();
+    const auto show = [&](float total, float visible, float offset) {
+        scrollbar->SetContentH(total, visible);
+        scrollbar->SetContentOff(offset);
+        scrollbar->UpdateWidgets();
+        return Text::Cat(std::lround(thumb.Get<ImgScrollBarConstructor>()->GetH()), " at ", std::lround(thumb.Offset().y));
+    };
+    EXPECT_EQ(show(1000, 250, 375), "150 at -225");
+    EXPECT_EQ(show(1000, 250, 900), "150 at -450");
+    EXPECT_EQ(show(1000, 250, -20), "150 at 0");
+    EXPECT_EQ(show(100, 250, 50), "600 at 0");
+    EXPECT_EQ(show(0, 0, 0), "600 at 0");
+    EXPECT_EQ(show(60000, 600, 59400), "90 at -510");    // a long list: the thumb keeps its size and stays on its track
+
+    show(1000, 250, 0);
+    std::vector<long> wanted;
+    scrollbar->SetCallBack([&](float offset) { wanted.push_back(std::lround(offset)); });
+    const float unit = 1280 / 2048.0f;
+    Touch({640, 480}, {{0, 30 * unit}, {0, -450 * unit}});
+    EXPECT_EQ(wanted, (std::vector<long>{500, 450, 1250}));
+    EXPECT_FALSE(scrollbar->IsScrolling());
+    Post(Input::Event::Kind::FingerDown, {640, 480});
+    EXPECT_TRUE(scrollbar->IsScrolling());
+}

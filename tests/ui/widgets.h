@@ -1,0 +1,27 @@
+// For tests of widgets: the game in an empty scene of 1280 x 960 pixels, and widgets made from a few words.
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "engine/template/templates.h"
+#include "tests/driver/driver.h"
+
+struct Widgets : testing::Test {
+    Driver game{Options()};
+
+    static Object Make(std::string_view inside) {
+        return Templates::BuildText(Text::Cat("<Template name='test'>", inside, "</Template>"), "test.xml", {});
+    }
+
+private:
+    static Program::Options Options() {
+        Program::Options options;
+        options.app.width = 1280;
+        options.app.height = 960;
+        options.app.drawing = false;
+        options.scene = "Empty";
+        options.bundles = BUNDLES;
+        options.save_folder = testing::TempDir();
+        return options;
+    }
+};
