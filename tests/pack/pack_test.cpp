@@ -43,19 +43,22 @@ TEST_F(PackTest, SheetsBecomePictures) {
 
     const Cells frame = packed.Row("kit", "frame");
     ASSERT_EQ(frame.size(), 12u);
-    EXPECT_EQ(Cells(frame.begin() + 4, frame.end()), (Cells{"100", "60", "100", "60", "10", "5", "20", "15"}));
+    EXPECT_EQ(Cells(frame.begin() + 4, frame.end()),
+              (Cells{"100", "60", "100", "60", "10", "5", "20", "15"}));
     const Cells beam = packed.Row("kit", "beam"), rail = packed.Row("kit", "Signs/rail");
     EXPECT_EQ(Cells(beam.begin() + 4, beam.begin() + 8), (Cells{"100", "80", "50", "40"}));
     EXPECT_TRUE(std::equal(beam.begin() + 1, beam.end(), rail.begin() + 1, rail.end())) << "drawn twice";
     EXPECT_EQ(packed.Row("kit", "whole")[4], "200");
 
     EXPECT_EQ(packed.Pixel("kit", "frame", 50, 30), (Pixel{128, 0, 0, 128})) << "colours are premultiplied";
-    EXPECT_EQ(packed.Pixel("kit", "frame", 103, 63), (Pixel{128, 0, 0, 128})) << "edges repeat around a picture";
-    EXPECT_EQ(packed.Pixel("kit", "beam", 0, 40), (Pixel{0, 0, 255, 255})) << "a filter sees what lies beyond the edge";
+    EXPECT_EQ(packed.Pixel("kit", "frame", 103, 63), (Pixel{128, 0, 0, 128}))
+        << "edges repeat around a picture";
+    EXPECT_EQ(packed.Pixel("kit", "beam", 0, 40), (Pixel{0, 0, 255, 255}))
+        << "a filter sees what lies beyond the edge";
     EXPECT_EQ(packed.Pixel("kit", "lamp", 20, 20), (Pixel{0, 255, 0, 255}));
     EXPECT_EQ(packed.Pixel("kit", "lamp_night", 20, 20), (Pixel{255, 255, 255, 255}));
 
-    const Cells free = packed.Row("kit", "free"), shape = packed.Row("kit", "shape");      // a disc of 60 units
+    const Cells free = packed.Row("kit", "free"), shape = packed.Row("kit", "shape");  // a disc of 60 units
     EXPECT_EQ(Cells(free.begin() + 4, free.begin() + 8), (Cells{"60", "60", "60", "60"}));
     EXPECT_NEAR(std::stoi(shape[4]), 30, 2);
     EXPECT_EQ(packed.Pixel("kit", "shape", 15, 15), (Pixel{255, 0, 0, 255}));
@@ -65,8 +68,9 @@ TEST_F(PackTest, AnIconOnAPlateIsAPicture) {
     packed.Write("../node_modules/@iconify-json/signs/icons.json",
                  R"({"icons": {"flag": {"body": "<path d=\"M0 0h8v8h-8z\" fill=\"currentColor\"/>"}},
                      "aliases": {"banner": {"parent": "flag"}}, "width": 8, "height": 8})");
-    packed.Write("common_atlas/pictures/plates/item.svg",
-                 R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><style>.sea { fill: #00f }</style>
+    packed.Write(
+        "common_atlas/pictures/plates/item.svg",
+        R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><style>.sea { fill: #00f }</style>
                     <rect width="100" height="100"/><icon x="50" y="50" size="40"/></svg>)");
     packed.Write("tables/texts/items.xml", R"(<Items><Item ID="7" picture="kit:lamp" sort="sea"/></Items>)");
     WriteKit(R"(<Picture name="ItemBig/inventory_1" icon="signs:banner" color="#f00" plate="item sea"/>
@@ -77,11 +81,12 @@ TEST_F(PackTest, AnIconOnAPlateIsAPicture) {
     EXPECT_EQ(packed.Pixel("kit", "ItemBig/inventory_1", 40, 60), (Pixel{255, 0, 0, 255}));
     EXPECT_EQ(packed.Pixel("kit", "bare", 100, 100), (Pixel{0, 0, 0, 255}));
     EXPECT_EQ(packed.Pixel("kit", "item_7", 20, 50), (Pixel{0, 0, 255, 255}));
-    EXPECT_EQ(packed.Pixel("kit", "item_7", 50, 50), (Pixel{0, 255, 0, 255})) << "a part of a sheet stands in as an icon";
+    EXPECT_EQ(packed.Pixel("kit", "item_7", 50, 50), (Pixel{0, 255, 0, 255}))
+        << "a part of a sheet stands in as an icon";
 }
 
 TEST_F(PackTest, OnlyWhatChangedIsMadeAgain) {
-    WriteKit(R"(<Sheet file="*.svg"/>)");
+    WriteKit(R"(<Sheet file="*.svg"/><Picture name="free" file="kit.svg" part="lamp" trim="yes"/>)");
     packed.Write("rules/texts/deep/down/rules.txt", "No running.");
     ASSERT_TRUE(packed.Pack()) << packed.Said();
     EXPECT_EQ(packed.Read("rules", "texts/deep/down/rules.txt"), "No running.");
@@ -110,9 +115,11 @@ TEST_F(PackTest, TheListsNameEveryBundleWithItsSum) {
     ASSERT_TRUE(packed.Pack()) << packed.Said();
     for (const char* tier : {"low", "medium", "high"}) {
         const auto list = packed.Archive("x").parent_path() / Text::Cat("version_", tier, ".xml");
-        const std::string check = Text::Cat("cd ", list.parent_path().string(), R"( && set -- $(md5sum rules.zip) && )"
-                                            R"(grep -q "<Item name=\"rules\" md5=\"$1\" file_size=\"$(stat -c %s rules.zip)\"/>" )",
-                                            list.string(), " && ! grep -q notes ", list.string());
+        const std::string check =
+            Text::Cat("cd ", list.parent_path().string(),
+                      R"( && set -- $(md5sum rules.zip) && )"
+                      R"(grep -q "<Item name=\"rules\" md5=\"$1\" file_size=\"$(stat -c %s rules.zip)\"/>" )",
+                      list.string(), " && ! grep -q notes ", list.string());
         EXPECT_EQ(std::system(check.c_str()), 0) << tier;
     }
 
@@ -125,32 +132,44 @@ TEST_F(PackTest, TheListsNameEveryBundleWithItsSum) {
 
 TEST_F(PackTest, ArtThatIsMissingBecomesACard) {
     WriteKit(R"(<Sheet file="*.svg"/>)");
-    packed.Write("windows/templates/WndTest.xml", "<Window name=\"WndTest\">\n  <Image pic=\"frame.L\"/>\n  <Image pic=\"?candle\"/>\n</Window>");
+    packed.Write(
+        "windows/templates/WndTest.xml",
+        "<Window name=\"WndTest\">\n  <Image pic=\"frame.L\"/>\n  <Image pic=\"?candle\"/>\n</Window>");
     EXPECT_FALSE(packed.Pack("--release"));
     ASSERT_TRUE(packed.Pack()) << packed.Said();
-    EXPECT_NE(packed.Said().find("WndTest.xml:3: warning: the picture \"candle\" is not drawn yet"), std::string::npos)
+    EXPECT_NE(packed.Said().find("WndTest.xml:3: warning: the picture \"candle\" is not drawn yet"),
+              std::string::npos)
         << packed.Said();
     EXPECT_EQ(packed.Row("windows", "candle").size(), 12u);
     EXPECT_TRUE(packed.Row("windows", "frame").empty());
 }
 
 TEST_F(PackTest, SoundsAreRendered) {
-    packed.Write("tunes/sounds/sounds.txt", "# name class volume recipe\nbeep ui 0.5 sox synth 0.1 sine 440 > gain -3\n");
+    packed.Write("tunes/sounds/sounds.txt",
+                 "# name class volume recipe\nbeep ui 0.5 sox synth 0.1 sine 440 > gain -3\n");
     ASSERT_TRUE(packed.Pack()) << packed.Said();
     EXPECT_EQ(packed.Read("tunes", "sounds/beep.ogg").substr(0, 4), "OggS");
 }
 
 TEST_F(PackTest, WrongContentIsRefusedWithFileAndLine) {
-    struct Case { const char *file, *content, *complaint; };
+    struct Case {
+        const char *file, *content, *complaint;
+    };
     const Case cases[] = {
         {"kit/texts/table.xml", "<Data>\n<Item>\n</Data>", "table.xml:3: error: "},
-        {"kit/texts/other/KIT.xml", "<Data/>", "KIT.xml: error: there is another KIT in content/kit/texts/kit.xml\n"},
-        {"kit/pictures/pictures.xml", "<Pictures>\n<Sheat/></Pictures>", "pictures.xml:2: error: <Sheat> is neither"},
-        {"kit/pictures/pictures.xml", "<Pictures>\n\n<Picture name=\"a\" file=\"no.svg\"/></Pictures>", "pictures.xml:3: error: a "},
-        {"kit/pictures/pictures.xml", "<Pictures><Sheet file=\"kit.svg\"/>\n<Picture name=\"x/Lamp\" same=\"lamp\"/></Pictures>",
+        {"kit/texts/other/KIT.xml", "<Data/>",
+         "KIT.xml: error: there is another KIT in content/kit/texts/kit.xml\n"},
+        {"kit/pictures/pictures.xml", "<Pictures>\n<Sheat/></Pictures>",
+         "pictures.xml:2: error: <Sheat> is neither"},
+        {"kit/pictures/pictures.xml", "<Pictures>\n\n<Picture name=\"a\" file=\"no.svg\"/></Pictures>",
+         "pictures.xml:3: error: a "},
+        {"kit/pictures/pictures.xml",
+         "<Pictures><Sheet file=\"kit.svg\"/>\n<Picture name=\"x/Lamp\" same=\"lamp\"/></Pictures>",
          "pictures.xml:2: error: there is another Lamp"},
-        {"kit/pictures/pictures.xml", "<Pictures>\n<Picture name=\"a\" icon=\"signs:none\"/></Pictures>", "pictures.xml:2: error: a: "},
-        {"kit/pictures/part.svg", "<svg xmlns=\"http://www.w3.org/2000/svg\">\n<g data-size=\"9\"/></svg>", "part.svg:2: error: a part needs"},
+        {"kit/pictures/pictures.xml", "<Pictures>\n<Picture name=\"a\" icon=\"signs:none\"/></Pictures>",
+         "pictures.xml:2: error: a: "},
+        {"kit/pictures/part.svg", "<svg xmlns=\"http://www.w3.org/2000/svg\">\n<g data-size=\"9\"/></svg>",
+         "part.svg:2: error: a part needs"},
         {"kit/sounds/sounds.txt", "\nbeep ui\n", "sounds.txt:2: error: a sound needs"},
         {"kit/sounds/sounds.txt", "beep ui 1 sox synth 0.1 no-such-wave\n", "sounds.txt:1: error: beep: "},
         {"kit/picture/a.svg", "<svg/>", "a bundle has the folders"},
@@ -162,7 +181,8 @@ TEST_F(PackTest, WrongContentIsRefusedWithFileAndLine) {
         fresh.Write("kit/pictures/pictures.xml", "<Pictures><Sheet file=\"*.svg\"/></Pictures>");
         fresh.Write(wrong.file, wrong.content);
         EXPECT_FALSE(fresh.Pack()) << wrong.complaint;
-        EXPECT_NE(fresh.Said().find(wrong.complaint), std::string::npos) << wrong.complaint << "\n" << fresh.Said();
+        EXPECT_NE(fresh.Said().find(wrong.complaint), std::string::npos) << wrong.complaint << "\n"
+                                                                         << fresh.Said();
         EXPECT_FALSE(std::filesystem::exists(fresh.Archive("kit"))) << wrong.complaint;
     }
 }

@@ -8,9 +8,9 @@
 namespace {
 
 constexpr int kPage = 2048;
-constexpr int kStep = 4;                  // pictures begin at multiples of this, with as much padding: two mip levels
+constexpr int kStep = 4;  // pictures begin at multiples of this, with as much padding: two mip levels
 constexpr int kColumns = kPage / kStep;
-constexpr int kLarge = 600'000;           // pixels; such pictures are shown alone and must not fill the memory together
+constexpr int kLarge = 600'000;  // pixels; such pictures are shown alone: each can leave the memory
 
 int Steps(int pixels) { return (pixels + kStep - 1) / kStep + 2; }
 
@@ -44,7 +44,8 @@ Layout Arrange(const std::vector<Size>& pictures) {
     std::vector<size_t> order(pictures.size());
     std::iota(order.begin(), order.end(), 0);
     std::stable_sort(order.begin(), order.end(), [&](size_t a, size_t b) {
-        return std::pair(pictures[a].height, pictures[a].width) > std::pair(pictures[b].height, pictures[b].width);
+        return std::pair(pictures[a].height, pictures[a].width) >
+               std::pair(pictures[b].height, pictures[b].width);
     });
 
     std::vector<Page> pages;
@@ -73,8 +74,10 @@ Layout Arrange(const std::vector<Size>& pictures) {
 }
 
 void Stamp(const Bitmap& picture, Layout::Spot spot, Bitmap& page) {
-    const int left = std::max(spot.x - kStep, 0), right = std::min(spot.x + picture.width + kStep, page.width);
-    const int top = std::max(spot.y - kStep, 0), bottom = std::min(spot.y + picture.height + kStep, page.height);
+    const int left = std::max(spot.x - kStep, 0),
+              right = std::min(spot.x + picture.width + kStep, page.width);
+    const int top = std::max(spot.y - kStep, 0),
+              bottom = std::min(spot.y + picture.height + kStep, page.height);
     for (int y = top; y < bottom; ++y) {
         const uint32_t* from = picture.Row(std::clamp(y - spot.y, 0, picture.height - 1));
         uint32_t* to = page.Row(y);

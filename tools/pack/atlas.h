@@ -13,10 +13,10 @@ struct Layout {
     std::vector<Size> pages;
 };
 
-// Places pictures without turning them. Sides of pages are powers of two. A large picture is a page of its own, of
-// its own size.
+// Places pictures without turning them. Sides of pages are powers of two. A large picture is a page of its
+// own, of its own size.
 Layout Arrange(const std::vector<Size>& pictures);
 
-// Draws a picture on its page and repeats its edges around it, so that neither filtering nor mipmaps mix it with
-// its neighbours.
+// Draws a picture on its page and repeats its edges around it, so that neither filtering nor mipmaps mix it
+// with its neighbours.
 void Stamp(const Bitmap& picture, Layout::Spot spot, Bitmap& page);

@@ -43,8 +43,10 @@ png_image ImageOf(const Bitmap& bitmap) {
 
 Bitmap DrawSvg(std::string_view svg, int width, int height, int margin) {
     GError* error = nullptr;
-    GInputStream* stream = g_memory_input_stream_new_from_data(svg.data(), static_cast<gssize>(svg.size()), nullptr);
-    const Handle handle(rsvg_handle_new_from_stream_sync(stream, nullptr, RSVG_HANDLE_FLAG_UNLIMITED, nullptr, &error));
+    GInputStream* stream =
+        g_memory_input_stream_new_from_data(svg.data(), static_cast<gssize>(svg.size()), nullptr);
+    const Handle handle(
+        rsvg_handle_new_from_stream_sync(stream, nullptr, RSVG_HANDLE_FLAG_UNLIMITED, nullptr, &error));
     g_object_unref(stream);
     if (!handle) Fail(error);
 
@@ -72,10 +74,12 @@ std::string ToPng(const Bitmap& bitmap, bool fast) {
 Bitmap FromPng(std::string_view png) {
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
-    if (!png_image_begin_read_from_memory(&image, png.data(), png.size())) throw std::runtime_error(image.message);
+    if (!png_image_begin_read_from_memory(&image, png.data(), png.size()))
+        throw std::runtime_error(image.message);
     image.format = PNG_FORMAT_BGRA;
     Bitmap bitmap(static_cast<int>(image.width), static_cast<int>(image.height));
-    if (!png_image_finish_read(&image, nullptr, bitmap.pixels.data(), 0, nullptr)) throw std::runtime_error(image.message);
+    if (!png_image_finish_read(&image, nullptr, bitmap.pixels.data(), 0, nullptr))
+        throw std::runtime_error(image.message);
     return bitmap;
 }
 

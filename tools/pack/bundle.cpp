@@ -20,7 +20,7 @@ const std::set<std::string> kTaken = {"texts", "templates", "scenes", "data"};
 BundleFolder::BundleFolder(const fs::path& folder, Icons& icons) : name_(folder.filename()) {
     for (const auto& entry : fs::directory_iterator(folder)) {
         const std::string kind = entry.path().filename();
-        if (kind == ".gitkeep") has_content_ = true;        // a bundle that waits for its content
+        if (kind == ".gitkeep") has_content_ = true;  // a bundle that waits for its content
         if (!entry.is_directory() || kind[0] == '.') continue;
         has_content_ = true;
         if (kind == "pictures") {
@@ -30,7 +30,8 @@ BundleFolder::BundleFolder(const fs::path& folder, Icons& icons) : name_(folder.
         } else if (kTaken.count(kind)) {
             ReadFiles(entry.path());
         } else {
-            Report::Error({entry.path()}, "a bundle has the folders texts, templates, scenes, pictures, sounds and data");
+            Report::Error({entry.path()},
+                          "a bundle has the folders texts, templates, scenes, pictures, sounds and data");
         }
     }
     if (files_.count("texts/fonts.txt")) fonts_ = FontsNamedIn(folder / "texts/fonts.txt", icons.Packages());
@@ -40,7 +41,8 @@ BundleFolder::BundleFolder(const fs::path& folder, Icons& icons) : name_(folder.
 void BundleFolder::ReadFiles(const fs::path& folder) {
     for (const auto& entry : fs::recursive_directory_iterator(folder)) {
         const fs::path& file = entry.path();
-        if (!entry.is_regular_file() || file.filename().string()[0] == '.' || file.extension() == ".md") continue;
+        if (!entry.is_regular_file() || file.filename().string()[0] == '.' || file.extension() == ".md")
+            continue;
         const std::string name = fs::relative(file, folder.parent_path()).generic_string();
         files_[name] = file.extension() == ".xml" ? XmlFile(file).Content() : ReadFile(file);
         places_[name] = {file};
@@ -55,8 +57,10 @@ void BundleFolder::CheckTwins() const {
         if (fresh) return;
         Report::Error(place, Text::Cat("there is another ", name.string(), " in ", first->second.Name()));
     };
-    for (const auto& [name, place] : places_) check(name.substr(0, name.find('/')), fs::path(name).stem(), place);
-    for (const Picture& picture : pictures_) check("picture", fs::path(picture.name).filename(), picture.place);
+    for (const auto& [name, place] : places_)
+        check(name.substr(0, name.find('/')), fs::path(name).stem(), place);
+    for (const Picture& picture : pictures_)
+        check("picture", fs::path(picture.name).filename(), picture.place);
     for (const Clip& clip : clips_) {
         for (const auto& file : clip.files) check("sound", file, clip.place);
     }
@@ -70,15 +74,18 @@ const Picture* BundleFolder::Find(std::string_view picture) const {
     return found == pictures_.end() ? nullptr : &*found;
 }
 
-void BundleFolder::AddCard(const std::string& picture, const Place& place) { pictures_.push_back(Card(picture, place)); }
+void BundleFolder::AddCard(const std::string& picture, const Place& place) {
+    pictures_.push_back(Card(picture, place));
+}
 
 std::string BundleFolder::Recipe() const {
     std::string all = "bundle 2";
     for (const auto& [name, content] : files_) all += HashOf({name, content});
     for (const auto& [name, file] : fonts_) all += HashOf({name, Text::Cat(fs::file_size(file))});
     for (const Picture& picture : pictures_) {
-        all += HashOf({picture.name, picture.key, Text::Cat(picture.width, " ", picture.height, " ", picture.cut[0], " ",
-                                                            picture.cut[1], " ", picture.cut[2], " ", picture.cut[3])});
+        all += HashOf({picture.name, picture.key,
+                       Text::Cat(picture.width, " ", picture.height, " ", picture.cut[0], " ", picture.cut[1],
+                                 " ", picture.cut[2], " ", picture.cut[3])});
     }
     for (const Clip& clip : clips_) {
         for (const auto& file : clip.files) all += HashOf({file, clip.key});
@@ -96,12 +103,13 @@ std::vector<Job> BundleFolder::MissingArt(Icons& icons) const {
     std::set<std::string> asked;
     for (const Picture& picture : pictures_) {
         if (Cache::Has(picture.key) || !asked.insert(picture.DrawnAs()).second) continue;
-        const double cost = static_cast<double>(picture.pixels_wide) * picture.pixels_high * picture.tiles * picture.tiles;
+        const double cost =
+            static_cast<double>(picture.pixels_wide) * picture.pixels_high * picture.tiles * picture.tiles;
         jobs.push_back({picture.name, picture.place, cost, [&] { Draw(picture, icons); }});
     }
     for (const Clip& clip : clips_) {
         if (!asked.insert(clip.key).second || Cache::Has(clip.key)) continue;
-        const double cost = clip.place.line ? 0 : 1e6;       // tracks last minutes, sounds a second
+        const double cost = clip.place.line ? 0 : 1e6;  // tracks last minutes, sounds a second
         jobs.push_back({clip.name, clip.place, cost, [&] { Render(clip); }});
     }
     return jobs;
@@ -109,7 +117,7 @@ std::vector<Job> BundleFolder::MissingArt(Icons& icons) const {
 
 void BundleFolder::AddPages(std::map<std::string, std::string>& files, unsigned cores) {
     for (Picture& picture : pictures_) Measure(picture);
-    std::vector<const Picture*> drawn;                       // each once, also when it has several names
+    std::vector<const Picture*> drawn;  // each once, also when it has several names
     std::map<std::string, size_t> by_key;
     for (const Picture& picture : pictures_) {
         if (by_key.emplace(picture.key, drawn.size()).second) drawn.push_back(&picture);
@@ -119,16 +127,18 @@ void BundleFolder::AddPages(std::map<std::string, std::string>& files, unsigned 
     const Layout layout = Arrange(sizes);
 
     std::vector<std::string*> pages;
-    for (size_t i = 0; i < layout.pages.size(); ++i) pages.push_back(&files[Text::Cat("pictures/page", i, ".png")]);
+    for (size_t i = 0; i < layout.pages.size(); ++i)
+        pages.push_back(&files[Text::Cat("pictures/page", i, ".png")]);
     std::vector<Job> jobs;
     for (size_t i = 0; i < layout.pages.size(); ++i) {
-        jobs.push_back({Text::Cat(name_, " page ", i), {name_}, 0, [&, i] {
+        const auto compose = [&, i] {
             Bitmap page(layout.pages[i].width, layout.pages[i].height);
             for (size_t k = 0; k < drawn.size(); ++k) {
                 if (layout.spots[k].page == i) Stamp(Drawn(*drawn[k]), layout.spots[k], page);
             }
             *pages[i] = ToPng(page);
-        }});
+        };
+        jobs.push_back({Text::Cat("page ", i), {name_}, 0, compose});
     }
     RunJobs(std::move(jobs), cores, false);
 
@@ -137,20 +147,21 @@ void BundleFolder::AddPages(std::map<std::string, std::string>& files, unsigned 
         const auto& spot = layout.spots[by_key[picture.key]];
         const auto& cut = picture.cut;
         lines.insert(Text::Cat(picture.name, "\tpage", spot.page, ".png\t", spot.x, "\t", spot.y, "\t",
-                               picture.pixels_wide, "\t", picture.pixels_high, "\t", picture.width, "\t", picture.height,
-                               "\t", cut[0], "\t", cut[1], "\t", cut[2], "\t", cut[3], "\n"));
+                               picture.pixels_wide, "\t", picture.pixels_high, "\t", picture.width, "\t",
+                               picture.height, "\t", cut[0], "\t", cut[1], "\t", cut[2], "\t", cut[3], "\n"));
     }
     std::string& index = files["pictures/index.tsv"];
     for (const auto& line : lines) index += line;
 }
 
 void BundleFolder::Write(const fs::path& archive, unsigned cores) {
+    const std::string recipe = Recipe();  // before pictures are measured, as Matches sees it
     auto files = files_;
     for (const auto& [name, file] : fonts_) files[name] = ReadFile(file);
     if (!pictures_.empty()) AddPages(files, cores);
     for (const Clip& clip : clips_) {
         for (const auto& file : clip.files) files[Text::Cat("sounds/", file, ".ogg")] = Rendered(clip);
     }
-    if (files.empty()) files["empty"] = "";                 // who opens it would take an archive without files for damaged
-    if (Report::Errors() == 0) WriteFile(archive, Zip(files, Recipe()));
+    if (files.empty()) files["empty"] = "";  // who opens it would take an archive without files for damaged
+    if (Report::Errors() == 0) WriteFile(archive, Zip(files, recipe));
 }

@@ -18,7 +18,8 @@ std::string HashOf(std::initializer_list<std::string_view> parts) {
     for (const std::string_view part : parts) {
         const uint64_t size = part.size();
         g_checksum_update(sum, reinterpret_cast<const guchar*>(&size), sizeof size);
-        g_checksum_update(sum, reinterpret_cast<const guchar*>(part.data()), static_cast<gssize>(part.size()));
+        g_checksum_update(sum, reinterpret_cast<const guchar*>(part.data()),
+                          static_cast<gssize>(part.size()));
     }
     std::string hex = g_checksum_get_string(sum);
     g_checksum_free(sum);
@@ -73,7 +74,7 @@ fs::path FileOf(const std::string& key) { return Folder() / key.substr(0, 2) / k
 
 bool Has(const std::string& key) {
     std::error_code missing;
-    fs::last_write_time(FileOf(key), fs::file_time_type::clock::now(), missing);   // in use: Tidy leaves it
+    fs::last_write_time(FileOf(key), fs::file_time_type::clock::now(), missing);  // in use: Tidy leaves it
     return !missing;
 }
 
@@ -88,7 +89,8 @@ void Tidy() {
     const auto oldest = fs::file_time_type::clock::now() - std::chrono::hours(24 * 60);
     std::error_code ignored;
     for (const auto& entry : fs::recursive_directory_iterator(Folder(), ignored)) {
-        if (entry.is_regular_file(ignored) && entry.last_write_time(ignored) < oldest) fs::remove(entry, ignored);
+        if (entry.is_regular_file(ignored) && entry.last_write_time(ignored) < oldest)
+            fs::remove(entry, ignored);
     }
 }
 

@@ -21,8 +21,8 @@ void Run(std::vector<std::string> command) {
     char* complaint = nullptr;
     int status = 0;
     GError* error = nullptr;
-    const bool started = g_spawn_sync(nullptr, arguments.data(), nullptr, G_SPAWN_STDOUT_TO_DEV_NULL, nullptr, nullptr,
-                                      nullptr, &complaint, &status, &error);
+    const bool started = g_spawn_sync(nullptr, arguments.data(), nullptr, G_SPAWN_STDOUT_TO_DEV_NULL, nullptr,
+                                      nullptr, nullptr, &complaint, &status, &error);
     const std::string text = !started ? error->message : complaint;
     g_clear_error(&error);
     g_free(complaint);
@@ -41,7 +41,9 @@ std::vector<Clip> ReadClips(const fs::path& folder) {
         }
     }
     for (const auto& [name, abc] : tracks) {
-        Clip clip{.name = name, .place = {folder / "music" / (name + ".abc")}, .key = HashOf({"track", script, abc})};
+        Clip clip{.name = name,
+                  .place = {folder / "music" / (name + ".abc")},
+                  .key = HashOf({"track", script, abc})};
         for (const auto line : Text::Split(abc, '\n')) {
             if (line.starts_with("F:")) clip.files.push_back(fs::path(Text::Trim(line.substr(2))).filename());
         }
@@ -61,7 +63,7 @@ std::vector<Clip> ReadClips(const fs::path& folder) {
             Report::Error(place, "a sound needs a name, a class, a volume and a recipe");
             continue;
         }
-        std::string used;                 // the tracks that the recipe plays
+        std::string used;  // the tracks that the recipe plays
         for (size_t i = 3; i + 1 < words.size(); ++i) {
             if (words[i] == "track") used += tracks[std::string(words[i + 1])];
         }
@@ -72,8 +74,9 @@ std::vector<Clip> ReadClips(const fs::path& folder) {
 }
 
 void Render(const Clip& clip) {
-    const fs::path folder = clip.place.file.extension() == ".abc" ? clip.place.file.parent_path().parent_path()
-                                                                  : clip.place.file.parent_path();
+    const fs::path folder = clip.place.file.extension() == ".abc"
+                                ? clip.place.file.parent_path().parent_path()
+                                : clip.place.file.parent_path();
     const std::string pattern = (fs::temp_directory_path() / "mornvale-clip-XXXXXX").string();
     char* made = g_mkdtemp(g_strdup(pattern.c_str()));
     if (!made) throw std::runtime_error("there is no room for temporary files");

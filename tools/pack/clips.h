@@ -12,7 +12,7 @@
 struct Clip {
     std::string name;                     // of the track or recipe
     Place place;
-    std::vector<std::string> files{};     // without extension: one for a recipe; a track may have several names
+    std::vector<std::string> files{};     // without extension; a track may have several names
     std::string key;                      // under which the result is kept
 };
 

@@ -16,7 +16,7 @@ using nlohmann::json;
 
 namespace {
 
-constexpr int kWidth = 640;           // of an upright icon, in pixels
+constexpr int kWidth = 640;  // of an upright icon, in pixels
 
 // The object with this key, wherever it stands. Parsing the whole file would take a hundred times as long.
 json Find(const std::string& text, const std::string& name) {
@@ -57,20 +57,25 @@ Icons::Package& Icons::PackageOf(const std::string& icon) {
     Package& package = packages_[family];
     if (!package.version.empty()) return package;
 
-    const fs::path folder = packages_folder_ / "@iconify-json" / family, pictures = content_ / family / "pictures";
-    if (family == icon || family.find('/') != family.npos || (!fs::exists(folder / "icons.json") && !fs::exists(pictures))) {
-        throw std::runtime_error(Text::Cat("no icon package for \"", icon, "\" in ", packages_folder_.string()));
+    const fs::path folder = packages_folder_ / "@iconify-json" / family,
+                   pictures = content_ / family / "pictures";
+    if (family == icon || family.find('/') != family.npos ||
+        (!fs::exists(folder / "icons.json") && !fs::exists(pictures))) {
+        throw std::runtime_error(
+            Text::Cat("no icon package for \"", icon, "\" in ", packages_folder_.string()));
     }
     if (fs::exists(folder / "icons.json")) {
         package.file = folder / "icons.json";
         const fs::path about = folder / "package.json";
-        package.version = HashOf({fs::exists(about) ? ReadFile(about) : "", Text::Cat(fs::file_size(package.file))});
+        package.version =
+            HashOf({fs::exists(about) ? ReadFile(about) : "", Text::Cat(fs::file_size(package.file))});
     } else {
         package.version = "parts";
         for (const auto& entry : fs::directory_iterator(pictures)) {
             if (entry.path().extension() != ".svg") continue;
             const Sheet sheet(entry.path());
-            for (const auto& part : sheet.Parts()) package.parts[part.node.attribute("id").value()] = sheet.Draw(part, "");
+            for (const auto& part : sheet.Parts())
+                package.parts[part.node.attribute("id").value()] = sheet.Draw(part, "");
         }
     }
     return package;
@@ -83,7 +88,8 @@ std::string Icons::VersionOf(const std::string& icon) {
 
 std::string Icons::VersionsFor(pugi::xml_node svg) {
     std::string versions;
-    for (const auto& found : svg.select_nodes(".//icon")) versions += VersionOf(found.node().attribute("name").value());
+    for (const auto& found : svg.select_nodes(".//icon"))
+        versions += VersionOf(found.node().attribute("name").value());
     return versions;
 }
 
@@ -103,24 +109,29 @@ Icons::Source Icons::SourceOf(const std::string& icon, const std::string& color)
     json found = Find(package.json, name);
     if (found.contains("parent")) {
         const std::string parent = found["parent"].get<std::string>();
-        if (found.size() > 1) throw std::runtime_error(Text::Cat(icon, " is ", parent, " turned or mirrored: place that one"));
+        if (found.size() > 1)
+            throw std::runtime_error(Text::Cat(icon, " is ", parent, " turned or mirrored: place that one"));
         found = Find(package.json, parent);
     }
     if (!found.contains("body")) throw std::runtime_error(Text::Cat("there is no icon ", icon));
     std::string body = found["body"].get<std::string>();
     static constexpr std::string_view kCurrent = "currentColor";
-    for (size_t at = 0; (at = body.find(kCurrent, at)) != body.npos;) body.replace(at, kCurrent.size(), color);
+    for (size_t at = 0; (at = body.find(kCurrent, at)) != body.npos;)
+        body.replace(at, kCurrent.size(), color);
     const double width = SideOf(package.json, found, "width"), height = SideOf(package.json, found, "height");
-    return {Text::Cat(R"(<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" viewBox="0 0 )",
-                      width, " ", height, "\">", body, "</svg>"),
-            height / width};
+    return {
+        Text::Cat(
+            R"(<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" viewBox="0 0 )",
+            width, " ", height, "\">", body, "</svg>"),
+        height / width};
 }
 
 std::string Icons::Upright(const std::string& icon, const std::string& color) {
     const std::string key = HashOf({"icon", VersionOf(icon), icon, color});
     if (auto kept = Cache::Read(key)) return *kept;
     const Source source = SourceOf(icon, color);
-    std::string png = ToPlainPng(DrawSvg(source.svg, kWidth, static_cast<int>(std::lround(kWidth * source.tall))));
+    std::string png =
+        ToPlainPng(DrawSvg(source.svg, kWidth, static_cast<int>(std::lround(kWidth * source.tall))));
     Cache::Write(key, png);
     return png;
 }
@@ -128,8 +139,9 @@ std::string Icons::Upright(const std::string& icon, const std::string& color) {
 void Icons::Place(pugi::xml_node svg) {
     for (const auto& found : svg.select_nodes(".//icon")) {
         const pugi::xml_node icon = found.node();
-        const std::string png = Upright(icon.attribute("name").value(), icon.attribute("color").as_string("#000"));
-        const auto side = [&](size_t at) {          // width and height stand in the head of a PNG file
+        const std::string png =
+            Upright(icon.attribute("name").value(), icon.attribute("color").as_string("#000"));
+        const auto side = [&](size_t at) {  // width and height stand in the head of a PNG file
             return static_cast<unsigned char>(png[at + 2]) * 256. + static_cast<unsigned char>(png[at + 3]);
         };
         const double width = icon.attribute("size").as_double(100), height = width * side(20) / side(16);
@@ -137,13 +149,15 @@ void Icons::Place(pugi::xml_node svg) {
         pugi::xml_node group = icon.parent().insert_child_before("g", icon);
         for (const auto& attribute : icon.attributes()) {
             const std::string_view name = attribute.name();
-            if (name != "name" && name != "color" && name != "size" && name != "x" && name != "y" && name != "transform") {
+            if (name != "name" && name != "color" && name != "size" && name != "x" && name != "y" &&
+                name != "transform") {
                 group.append_copy(attribute);
             }
         }
         group.append_attribute("transform") =
-            Text::Cat("translate(", icon.attribute("x").as_double(), " ", icon.attribute("y").as_double(), ") ",
-                      icon.attribute("transform").value()).c_str();
+            Text::Cat("translate(", icon.attribute("x").as_double(), " ", icon.attribute("y").as_double(),
+                      ") ", icon.attribute("transform").value())
+                .c_str();
         pugi::xml_node image = group.append_child("image");
         image.append_attribute("x") = -width / 2;
         image.append_attribute("y") = -height / 2;

@@ -1,9 +1,9 @@
-// Pictures that stand in other pictures. An <icon> element of an SVG source names one and says where it stands:
+// Pictures that stand in other pictures. An <icon> element of an SVG source names one and gives it a place:
 //   <icon name="game-icons:dragon-head" x="100" y="90" size="96" color="#caa24a" transform="rotate(12)"/>
-// It comes from one of npm's icon packages, thousands of pictures in one JSON file, or is a part of a sheet in
-// another bundle: "common_atlas:money_gold".
+// It comes from one of npm's icon packages, thousands of pictures in one JSON file, or is a part of a sheet
+// in another bundle: "common_atlas:money_gold".
 // x, y is its middle; color is for one-colour signs; other attributes stay on the group around it.
-// librsvg draws turned filters with jagged edges, so an icon is drawn upright and large once, and then placed.
+// librsvg draws turned filters with jagged edges, so an icon is drawn upright and large, and then placed.
 #pragma once
 
 #include <filesystem>
@@ -30,7 +30,7 @@ private:
         std::filesystem::path file;
         std::once_flag read;
         std::string json;             // 100 MB in one case: read only when an icon was never drawn before
-        std::map<std::string, std::string> parts;       // or else the parts of a bundle's sheets, as SVG documents
+        std::map<std::string, std::string> parts;       // or else a bundle's parts, as SVG documents
     };
     struct Source {
         std::string svg;

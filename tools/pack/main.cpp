@@ -1,11 +1,12 @@
 // pack: turns what authors write into what the game reads. See content/README.md for the authors' side.
 //
-//   pack [--content content] [--out build/bundles] [--packages node_modules] [--jobs N] [--release] [bundle...]
+//   pack [--content content] [--out build/bundles] [--release] [bundle...]
 //   pack --draw SAMPLE.svg OUT.png         how a composition of pictures will look (see sample.h)
 //   pack --overview OUT.png bundle         all pictures of a bundle with their names, sizes and margins
 //
-// Each folder of `content` becomes <out>/<folder>.zip; the lists version_<tier>.xml name them all with their sums.
-// Pictures that nobody has drawn yet become labelled cards; --release refuses them.
+// Each folder of `content` becomes <out>/<folder>.zip; the lists version_<tier>.xml name them all with their
+// sums. Pictures that nobody has drawn yet become labelled cards; --release refuses them. --jobs N: so many
+// cores; --packages FOLDER: another node_modules.
 #include <malloc.h>
 
 #include <algorithm>
@@ -28,8 +29,8 @@ struct Options {
     fs::path content = "content", out = "build/bundles", packages;
     unsigned cores = std::max(1u, std::thread::hardware_concurrency());
     bool release = false;
-    fs::path sample, picture;                 // draw this sample, or the overview, into this picture
-    std::vector<std::string> bundles;         // none: all
+    fs::path sample, picture;          // draw this sample, or the overview, into this picture
+    std::vector<std::string> bundles;  // none: all
 };
 
 // npm's own rule: node_modules beside the content, or in a folder further up.
@@ -93,7 +94,8 @@ void RemoveOld(const fs::path& out, const std::deque<BundleFolder>& bundles) {
     for (const pugi::xml_node item : list.document_element().children("Item")) {
         const std::string name = fs::path(item.attribute("name").value()).filename();
         const auto named = [&](const BundleFolder& bundle) { return bundle.Name() == name; };
-        if (!name.empty() && std::none_of(bundles.begin(), bundles.end(), named)) fs::remove(out / (name + ".zip"));
+        if (!name.empty() && std::none_of(bundles.begin(), bundles.end(), named))
+            fs::remove(out / (name + ".zip"));
     }
 }
 
@@ -103,15 +105,17 @@ void WriteLists(const fs::path& out, const std::deque<BundleFolder>& bundles) {
     for (const BundleFolder& bundle : bundles) {
         const fs::path archive = out / (bundle.Name() + ".zip");
         if (!fs::exists(archive)) continue;
-        list += Text::Cat("  <Item name=\"", bundle.Name(), "\" md5=\"", Md5(ReadFile(archive)), "\" file_size=\"",
-                          fs::file_size(archive), "\"/>\n");
+        list += Text::Cat("  <Item name=\"", bundle.Name(), "\" md5=\"", Md5(ReadFile(archive)),
+                          "\" file_size=\"", fs::file_size(archive), "\"/>\n");
     }
     list += "</Data>\n";
-    for (const char* tier : {"low", "medium", "high"}) WriteFile(out / Text::Cat("version_", tier, ".xml"), list);
+    for (const char* tier : {"low", "medium", "high"})
+        WriteFile(out / Text::Cat("version_", tier, ".xml"), list);
 }
 
 std::deque<BundleFolder> ReadBundles(const Options& options, Icons& icons) {
-    if (!fs::is_directory(options.content)) throw std::runtime_error(Text::Cat("no folder ", options.content.string()));
+    if (!fs::is_directory(options.content))
+        throw std::runtime_error(Text::Cat("no folder ", options.content.string()));
     std::vector<fs::path> folders;
     for (const auto& entry : fs::directory_iterator(options.content)) {
         const bool shipped = entry.path().filename() != "gallery" || !options.release;
@@ -125,7 +129,8 @@ std::deque<BundleFolder> ReadBundles(const Options& options, Icons& icons) {
     }
     for (const auto& wanted : options.bundles) {
         const auto named = [&](const BundleFolder& bundle) { return bundle.Name() == wanted; };
-        if (std::none_of(bundles.begin(), bundles.end(), named)) Report::Error({options.content / wanted}, "no such bundle");
+        if (std::none_of(bundles.begin(), bundles.end(), named))
+            Report::Error({options.content / wanted}, "no such bundle");
     }
     return bundles;
 }
@@ -166,7 +171,8 @@ int Pack(const Options& options) {
     const size_t made = jobs.size();
     RunJobs(std::move(jobs), options.cores);
     if (Report::Errors()) return 1;
-    for (BundleFolder* bundle : changed) bundle->Write(options.out / (bundle->Name() + ".zip"), options.cores);
+    for (BundleFolder* bundle : changed)
+        bundle->Write(options.out / (bundle->Name() + ".zip"), options.cores);
     if (Report::Errors()) return 1;
     RemoveOld(options.out, bundles);
     WriteLists(options.out, bundles);

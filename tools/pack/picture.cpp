@@ -9,17 +9,21 @@
 
 namespace {
 
-constexpr int kMargin = 24;               // pixels drawn around a picture, and cut off
-constexpr int kRough = 8;                 // a trimmed picture is looked for in a drawing so much smaller
-constexpr uint32_t kFaint = 12;           // alpha of 255 that counts as nothing
+constexpr int kMargin = 24;      // pixels drawn around a picture, and cut off
+constexpr int kRough = 8;        // a trimmed picture is looked for in a drawing so much smaller
+constexpr uint32_t kFaint = 12;  // alpha of 255 that counts as nothing
 
-struct Box { double x = 0, y = 0, width = 0, height = 0; };
+struct Box {
+    double x = 0, y = 0, width = 0, height = 0;
+};
 
-// Draws a part of the document's canvas. Art may go on beyond its edge: filters must see it, or they draw a rim there.
+// Draws a part of the document's canvas. Art may go on beyond its edge: filters must see it, or they draw a
+// rim there.
 Bitmap DrawBox(pugi::xml_document& document, const Box& box, int width, int height) {
     const double across = kMargin * box.width / width, down = kMargin * box.height / height;
     document.document_element().attribute("viewBox") =
-        Text::Cat(box.x - across, " ", box.y - down, " ", box.width + 2 * across, " ", box.height + 2 * down).c_str();
+        Text::Cat(box.x - across, " ", box.y - down, " ", box.width + 2 * across, " ", box.height + 2 * down)
+            .c_str();
     return DrawSvg(ToText(document), width, height, kMargin);
 }
 
@@ -55,7 +59,7 @@ Bitmap DrawTrimmed(const Picture& picture, pugi::xml_document& document, const B
     const double zoom = picture.pixels_wide / picture.width;
     const Box rough = InkOf(DrawBox(document, canvas, std::max(1, picture.pixels_wide / kRough),
                                     std::max(1, picture.pixels_high / kRough)));
-    const double unit = kRough / zoom;                           // of the canvas, for a rough pixel
+    const double unit = kRough / zoom;  // of the canvas, for a rough pixel
     const Box near{canvas.x + (rough.x - 1) * unit, canvas.y + (rough.y - 1) * unit, (rough.width + 2) * unit,
                    (rough.height + 2) * unit};
     const double scale = picture.fit ? picture.fit / (std::max(rough.width, rough.height) * unit) : zoom;
@@ -63,11 +67,12 @@ Bitmap DrawTrimmed(const Picture& picture, pugi::xml_document& document, const B
                                   static_cast<int>(std::lround(near.height * scale)));
     const Box ink = InkOf(bitmap);
     const double x = near.x + (ink.x + ink.width / 2) / scale, y = near.y + (ink.y + ink.height / 2) / scale;
-    const double units = picture.fit ? 1 : 1 / scale;            // for a pixel
+    const double units = picture.fit ? 1 : 1 / scale;  // for a pixel
     const auto tenths = [](double value) { return std::round(value * 10) / 10; };
     Cache::Write(BoxKey(picture),
-                 Text::Cat(tenths(ink.width * units), " ", tenths(ink.height * units), " ", ink.width, " ", ink.height, " ",
-                           tenths(x - canvas.x - canvas.width / 2), " ", tenths(canvas.y + canvas.height / 2 - y)));
+                 Text::Cat(tenths(ink.width * units), " ", tenths(ink.height * units), " ", ink.width, " ",
+                           ink.height, " ", tenths(x - canvas.x - canvas.width / 2), " ",
+                           tenths(canvas.y + canvas.height / 2 - y)));
     return CutOut(bitmap, ink);
 }
 
@@ -75,21 +80,26 @@ void DrawTiles(const Picture& picture, pugi::xml_document& document, const Box& 
     const int width = picture.pixels_wide, height = picture.pixels_high;
     const Bitmap bitmap = DrawBox(document, canvas, width * picture.tiles, height * picture.tiles);
     for (int i = 0; i < picture.tiles * picture.tiles; ++i) {
-        const Box tile{1. * (i % picture.tiles) * width, 1. * (i / picture.tiles) * height, 1. * width, 1. * height};
+        const Box tile{1. * (i % picture.tiles) * width, 1. * (i / picture.tiles) * height, 1. * width,
+                       1. * height};
         Cache::Write(TileKey(picture.drawing, i), ToPng(CutOut(bitmap, tile), true));
     }
 }
 
 }  // namespace
 
-std::string TileKey(const std::string& drawing, int tile) { return HashOf({drawing, Text::Cat("tile ", tile)}); }
+std::string TileKey(const std::string& drawing, int tile) {
+    return HashOf({drawing, Text::Cat("tile ", tile)});
+}
 
 Picture Card(const std::string& name, const Place& place) {
-    Picture card{.name = name, .place = place, .width = 200, .height = 200, .pixels_wide = 200, .pixels_high = 200};
-    card.svg = Text::Cat(R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 200 200"><rect x="4" y="4" width="192" )"
-                         R"(height="192" rx="16" fill="#fff0c8" stroke="#c0392b" stroke-width="8" stroke-dasharray="20 12"/>)"
-                         R"(<text x="100" y="108" fill="#36221a" font-family="sans-serif" text-anchor="middle" font-size=")",
-                         std::min(30., 300. / static_cast<double>(name.size())), R"(">)", name, "</text></svg>");
+    Picture card{
+        .name = name, .place = place, .width = 200, .height = 200, .pixels_wide = 200, .pixels_high = 200};
+    card.svg = Text::Cat(
+        R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 200 200"><rect x="4" y="4" width="192" )"
+        R"(height="192" rx="16" fill="#fff0c8" stroke="#c0392b" stroke-width="8" stroke-dasharray="20 12"/>)"
+        R"(<text x="100" y="108" fill="#36221a" font-family="sans-serif" text-anchor="middle" font-size=")",
+        std::min(30., 300. / static_cast<double>(name.size())), R"(">)", name, "</text></svg>");
     card.key = HashOf({"card 1", card.svg});
     return card;
 }
@@ -99,8 +109,8 @@ void Draw(const Picture& picture, Icons& icons) {
     document.load_string(picture.svg.c_str());
     icons.Place(document);
     Box canvas;
-    std::sscanf(document.document_element().attribute("viewBox").value(), "%lf %lf %lf %lf", &canvas.x, &canvas.y,
-                &canvas.width, &canvas.height);
+    std::sscanf(document.document_element().attribute("viewBox").value(), "%lf %lf %lf %lf", &canvas.x,
+                &canvas.y, &canvas.width, &canvas.height);
     if (picture.tiles > 1) return DrawTiles(picture, document, canvas);
     const Bitmap bitmap = picture.trim ? DrawTrimmed(picture, document, canvas)
                                        : DrawBox(document, canvas, picture.pixels_wide, picture.pixels_high);
@@ -116,8 +126,8 @@ Bitmap Drawn(const Picture& picture) {
 void Measure(Picture& picture) {
     if (!picture.trim) return;
     const auto box = Cache::Read(BoxKey(picture));
-    if (!box || std::sscanf(box->c_str(), "%lf %lf %d %d %lf %lf", &picture.width, &picture.height, &picture.pixels_wide,
-                            &picture.pixels_high, &picture.at_x, &picture.at_y) != 6) {
+    if (!box || std::sscanf(box->c_str(), "%lf %lf %d %d %lf %lf", &picture.width, &picture.height,
+                            &picture.pixels_wide, &picture.pixels_high, &picture.at_x, &picture.at_y) != 6) {
         throw std::runtime_error(Text::Cat(picture.name, " was not measured"));
     }
 }

@@ -29,8 +29,8 @@ std::string Filled(std::string text, pugi::xml_node values) {
     return text;
 }
 
-// Calls back with each row of a table: the children of an XML file's root, or the lines of a .tsv file, whose first
-// line names the attributes.
+// Calls back with each row of a table: the children of an XML file's root, or the lines of a .tsv file, whose
+// first line names the attributes.
 template <class Found>
 void EachRow(const fs::path& file, const Found& found) {
     if (file.extension() != ".tsv") {
@@ -54,7 +54,8 @@ void EachRow(const fs::path& file, const Found& found) {
 
 class Reader {
 public:
-    Reader(const fs::path& folder, Icons& icons) : folder_(folder), icons_(icons), list_(folder / "pictures.xml") {}
+    Reader(const fs::path& folder, Icons& icons)
+        : folder_(folder), icons_(icons), list_(folder / "pictures.xml") {}
 
     std::vector<Picture> Read() {
         const auto root = list_.Root();
@@ -66,7 +67,8 @@ public:
             } else if (kind == "Picture") {
                 node.attribute("each") ? ReadTable(node) : ReadPicture(node, list_.PlaceOf(node));
             } else {
-                Report::Error(list_.PlaceOf(node), Text::Cat("<", kind, "> is neither <Sheet> nor <Picture>"));
+                Report::Error(list_.PlaceOf(node),
+                              Text::Cat("<", kind, "> is neither <Sheet> nor <Picture>"));
             }
         }
         return std::move(pictures_);
@@ -79,15 +81,17 @@ private:
         const std::string pattern = node.attribute("file").value();
         std::vector<fs::path> files;
         for (const auto& entry : fs::directory_iterator(folder_)) {
-            if (fnmatch(pattern.c_str(), entry.path().filename().c_str(), 0) == 0) files.push_back(entry.path());
+            if (fnmatch(pattern.c_str(), entry.path().filename().c_str(), 0) == 0)
+                files.push_back(entry.path());
         }
-        if (files.empty()) Report::Error(list_.PlaceOf(node), Text::Cat("there is no sheet \"", pattern, '"'));
+        if (files.empty())
+            Report::Error(list_.PlaceOf(node), Text::Cat("there is no sheet \"", pattern, '"'));
         std::sort(files.begin(), files.end());
         for (const auto& file : files) {
             const Sheet& sheet = SheetOf(file);
             for (const auto& part : sheet.Parts()) {
-                Add(Filled(node.attribute("name").as_string("{id}"), part.node), sheet.PlaceOf(part), node, sheet, part,
-                    Filled(node.attribute("state").value(), part.node));
+                Add(Filled(node.attribute("name").as_string("{id}"), part.node), sheet.PlaceOf(part), node,
+                    sheet, part, Filled(node.attribute("state").value(), part.node));
             }
         }
     }
@@ -111,10 +115,12 @@ private:
         const std::string name = node.attribute("name").value();
         if (name.empty()) return Report::Error(place, "a picture needs a name");
         if (const auto same = node.attribute("same")) {
-            const auto found = std::find_if(pictures_.begin(), pictures_.end(),
-                                            [&](const Picture& picture) { return picture.name == same.value(); });
+            const auto found = std::find_if(pictures_.begin(), pictures_.end(), [&](const Picture& picture) {
+                return picture.name == same.value();
+            });
             if (found == pictures_.end()) {
-                return Report::Error(place, Text::Cat("there is no picture \"", same.value(), "\" above this line"));
+                return Report::Error(place,
+                                     Text::Cat("there is no picture \"", same.value(), "\" above this line"));
             }
             Picture copy = *found;
             copy.name = name;
@@ -135,13 +141,18 @@ private:
     void ReadDrawing(pugi::xml_node node, const std::string& name, const Place& place, const Sheet& sheet) {
         const auto part = node.attribute("part");
         const Sheet::Part shown = part ? sheet.Element(part.value()) : sheet.Whole();
-        if (!shown.node) return Report::Error(place, Text::Cat(name, ": there is no element \"", part.value(), '"'));
-        Picture picture{.name = name, .place = place, .width = shown.width, .height = shown.height,
+        if (!shown.node)
+            return Report::Error(place, Text::Cat(name, ": there is no element \"", part.value(), '"'));
+        Picture picture{.name = name,
+                        .place = place,
+                        .width = shown.width,
+                        .height = shown.height,
                         .svg = sheet.Draw(shown, node.attribute("state").value())};
         picture.fit = node.attribute("fit").as_int();
         picture.tiles = std::clamp(node.attribute("tiles").as_int(1), 1, 9);
         picture.trim = picture.fit > 0 || node.attribute("trim").as_bool();
-        if (const auto color = node.attribute("shape")) picture.svg = ShapeOf(picture.svg, part.value(), color.value());
+        if (const auto color = node.attribute("shape"))
+            picture.svg = ShapeOf(picture.svg, part.value(), color.value());
         Add(std::move(picture), ZoomOf(node, shown.zoom));
     }
 
@@ -150,13 +161,17 @@ private:
         const Color color = Text::ColorOf(color_text).value_or(Color{0, 0, 0, 1});
         pugi::xml_document document;
         document.load_string(svg.c_str());
-        pugi::xml_node element = document.find_node([&](pugi::xml_node node) { return node.attribute("id").value() == id; });
-        for (const char* hidden : {"filter", "clip-path", "mask", "opacity"}) element.remove_attribute(hidden);
+        pugi::xml_node element =
+            document.find_node([&](pugi::xml_node node) { return node.attribute("id").value() == id; });
+        for (const char* hidden : {"filter", "clip-path", "mask", "opacity"})
+            element.remove_attribute(hidden);
         element.append_attribute("filter") = "url(#shape-of-it)";
         pugi::xml_document filter;
-        filter.load_string(Text::Cat("<filter id=\"shape-of-it\" color-interpolation-filters=\"sRGB\"><feColorMatrix "
-                                     "values=\"0 0 0 0 ", color.r, " 0 0 0 0 ", color.g, " 0 0 0 0 ", color.b,
-                                     " 0 0 0 3.3 -1\"/></filter>").c_str());
+        filter.load_string(
+            Text::Cat("<filter id=\"shape-of-it\" color-interpolation-filters=\"sRGB\"><feColorMatrix "
+                      "values=\"0 0 0 0 ",
+                      color.r, " 0 0 0 0 ", color.g, " 0 0 0 0 ", color.b, " 0 0 0 3.3 -1\"/></filter>")
+                .c_str());
         document.document_element().prepend_copy(filter.document_element());
         return ToText(document);
     }
@@ -170,7 +185,8 @@ private:
         } else {
             fs::path file = folder_ / "plates" / (wanted + ".svg");
             if (!fs::exists(file)) file = folder_ / "../../common_atlas/pictures/plates" / (wanted + ".svg");
-            if (!fs::exists(file)) return Report::Error(place, Text::Cat("there is no plate \"", wanted, '"'));
+            if (!fs::exists(file))
+                return Report::Error(place, Text::Cat("there is no plate \"", wanted, '"'));
             pugi::xml_node root = plate.append_copy(SheetOf(file.lexically_normal()).Whole().node);
             if (both != wanted) {
                 root.remove_attribute("class");
@@ -188,16 +204,21 @@ private:
         const pugi::xml_node svg = plate.document_element();
         double width = 0, height = 0;
         std::sscanf(svg.attribute("viewBox").value(), "%*f %*f %lf %lf", &width, &height);
-        Add({.name = name, .place = place, .width = width, .height = height, .svg = ToText(plate)}, ZoomOf(node, 0));
+        Add({.name = name, .place = place, .width = width, .height = height, .svg = ToText(plate)},
+            ZoomOf(node, 0));
     }
 
     double ZoomOf(pugi::xml_node node, double own) const {
         return node.attribute("zoom").as_double(own > 0 ? own : zoom_);
     }
 
-    void Add(const std::string& name, const Place& place, pugi::xml_node node, const Sheet& sheet, const Sheet::Part& part,
-             const std::string& state) {
-        Add({.name = name, .place = place, .width = part.width, .height = part.height, .cut = part.cut,
+    void Add(const std::string& name, const Place& place, pugi::xml_node node, const Sheet& sheet,
+             const Sheet::Part& part, const std::string& state) {
+        Add({.name = name,
+             .place = place,
+             .width = part.width,
+             .height = part.height,
+             .cut = part.cut,
              .svg = sheet.Draw(part, state)},
             ZoomOf(node, part.zoom));
     }
@@ -205,9 +226,10 @@ private:
     void Add(Picture picture, double zoom) {
         picture.pixels_wide = static_cast<int>(std::lround(picture.width * zoom));
         picture.pixels_high = static_cast<int>(std::lround(picture.height * zoom));
-        if (picture.pixels_wide < 1 || picture.pixels_high < 1 || picture.pixels_wide > 8192 || picture.pixels_high > 8192) {
-            return Report::Error(picture.place, Text::Cat(picture.name, " would be ", picture.pixels_wide, " x ",
-                                                          picture.pixels_high, " pixels large"));
+        if (picture.pixels_wide < 1 || picture.pixels_high < 1 || picture.pixels_wide > 8192 ||
+            picture.pixels_high > 8192) {
+            return Report::Error(picture.place, Text::Cat(picture.name, " would be ", picture.pixels_wide,
+                                                          " x ", picture.pixels_high, " pixels large"));
         }
         std::string versions;
         if (picture.svg.find("<icon") != picture.svg.npos) {
@@ -219,17 +241,21 @@ private:
                 return Report::Error(picture.place, Text::Cat(picture.name, ": ", error.what()));
             }
         }
-        picture.key = HashOf({"picture 2", LIBRSVG_VERSION, versions, Text::Cat(picture.pixels_wide, "x", picture.pixels_high, picture.trim ? Text::Cat(" trimmed 2 ", picture.fit) : ""),
+        picture.key = HashOf({"picture 2", LIBRSVG_VERSION, versions,
+                              Text::Cat(picture.pixels_wide, "x", picture.pixels_high,
+                                        picture.trim ? Text::Cat(" trimmed 2 ", picture.fit) : ""),
                               picture.svg});
         if (picture.tiles > 1) return AddTiles(std::move(picture));
         pictures_.push_back(std::move(picture));
     }
 
-    // A picture too large to be in memory as a whole becomes many, of which the game loads those that it shows.
+    // A picture too large to be in memory as a whole becomes many, of which the game loads those that it
+    // shows.
     void AddTiles(Picture whole) {
         const int tiles = whole.tiles;
         if (whole.pixels_wide % tiles || whole.pixels_high % tiles) {
-            return Report::Error(whole.place, Text::Cat(whole.name, ": its pixels can't be cut into ", tiles, " equal tiles"));
+            return Report::Error(
+                whole.place, Text::Cat(whole.name, ": its pixels can't be cut into ", tiles, " equal tiles"));
         }
         whole.drawing = whole.key;
         whole.width /= tiles;
@@ -253,4 +279,6 @@ private:
 
 }  // namespace
 
-std::vector<Picture> ReadPictures(const fs::path& folder, Icons& icons) { return Reader(folder, icons).Read(); }
+std::vector<Picture> ReadPictures(const fs::path& folder, Icons& icons) {
+    return Reader(folder, icons).Read();
+}

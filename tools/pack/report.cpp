@@ -16,7 +16,7 @@ using Clock = std::chrono::steady_clock;
 std::mutex lock;
 std::atomic<int> errors = 0;
 const bool terminal = isatty(STDOUT_FILENO);
-bool line_open = false;               // a progress line stands on the terminal
+bool line_open = false;  // a progress line stands on the terminal
 Clock::time_point last_progress;
 
 void Print(std::string_view text) {
@@ -37,7 +37,8 @@ void Progress(size_t done, size_t total, std::string_view what) {
     const std::lock_guard guard(lock);
     const auto now = Clock::now();
     const bool last = done == total;
-    if (!last && now - last_progress < (terminal ? std::chrono::milliseconds(50) : std::chrono::seconds(5))) return;
+    if (!last && now - last_progress < (terminal ? std::chrono::milliseconds(50) : std::chrono::seconds(5)))
+        return;
     last_progress = now;
     const std::string text = Text::Cat("packing: ", done, " of ", total, "  ", what);
     if (!terminal || last) return Print(text);

@@ -1,5 +1,5 @@
-// What the packer tells the person who runs it: how far it is, and what is wrong with the content, by file and
-// line. May be called from any thread.
+// What the packer tells the person who runs it: how far it is, and what is wrong with the content, by file
+// and line. May be called from any thread.
 #pragma once
 
 #include <filesystem>

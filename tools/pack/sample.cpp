@@ -14,14 +14,18 @@ namespace fs = std::filesystem;
 namespace {
 
 // A stretch of a picture and where it goes.
-struct Strip { double from, size, to, length; };
+struct Strip {
+    double from, size, to, length;
+};
 
 // The ends of a frame keep their size, unless there is too little room; the middle takes the rest.
 std::vector<Strip> Spread(double first, double whole, double last, double length, double scale) {
     if (first + last == 0) return {{0, whole, 0, length}};
     const double fit = std::min(scale, length / (first + last));
     const double a = std::round(first * fit), b = std::round(last * fit);
-    return {{0, first, 0, a}, {first, whole - first - last, a, length - a - b}, {whole - last, last, length - b, b}};
+    return {{0, first, 0, a},
+            {first, whole - first - last, a, length - a - b},
+            {whole - last, last, length - b, b}};
 }
 
 // The one strip of the three that a piece of a frame shows; its margins are gone.
@@ -65,7 +69,8 @@ void Sampler::Place(pugi::xml_node part) const {
     pugi::xml_node group = part.parent().insert_child_before("g", part);
     for (const auto& attribute : part.attributes()) {
         const std::string_view own = attribute.name();
-        if (own != "name" && own != "x" && own != "y" && own != "w" && own != "h" && own != "s") group.append_copy(attribute);
+        if (own != "name" && own != "x" && own != "y" && own != "w" && own != "h" && own != "s")
+            group.append_copy(attribute);
     }
     for (const Strip& across : Spread(left, width, right, w, scale)) {
         for (const Strip& down : Spread(top, height, bottom, h, scale)) {
@@ -75,7 +80,8 @@ void Sampler::Place(pugi::xml_node part) const {
                            {"y", Text::Cat(at_y + down.to)},
                            {"width", Text::Cat(across.length)},
                            {"height", Text::Cat(down.length)},
-                           {"viewBox", Text::Cat(x + across.from, " ", y + down.from, " ", across.size, " ", down.size)},
+                           {"viewBox",
+                            Text::Cat(x + across.from, " ", y + down.from, " ", across.size, " ", down.size)},
                            {"preserveAspectRatio", "none"}});
             SetAll(slice.append_child("use"), {{"href", Text::Cat("#part-", BaseName(name))}});
         }
@@ -88,7 +94,8 @@ void Sampler::Use(const std::vector<std::string>& names) {
     for (const auto& name : names) {
         const auto [used, fresh] = used_.try_emplace(BaseName(name), Find(name));
         const Picture& picture = used->second;
-        if (fresh && !Cache::Has(picture.key)) jobs.push_back({name, picture.place, 0, [&] { ::Draw(picture, icons_); }});
+        if (fresh && !Cache::Has(picture.key))
+            jobs.push_back({name, picture.place, 0, [&] { ::Draw(picture, icons_); }});
     }
     RunJobs(std::move(jobs), cores_);
     for (auto& [name, picture] : used_) Measure(picture);
@@ -96,7 +103,8 @@ void Sampler::Use(const std::vector<std::string>& names) {
 
 void Sampler::Draw(pugi::xml_document& svg, const fs::path& png) {
     std::vector<std::string> names;
-    for (const auto& found : svg.select_nodes("//part")) names.push_back(found.node().attribute("name").value());
+    for (const auto& found : svg.select_nodes("//part"))
+        names.push_back(found.node().attribute("name").value());
     Use(names);
 
     pugi::xml_node root = svg.document_element(), defs = root.prepend_child("defs");
@@ -135,11 +143,13 @@ void Sampler::DrawOverview(const BundleFolder& bundle, const fs::path& png) {
     for (const auto& name : names) {
         const Picture& picture = used_.at(name);
         if (picture.trim && !picture.fit) {
-            Report::Say(Text::Cat(name, "  at=\"", std::round(picture.at_x), " ", std::round(picture.at_y), "\""));
+            Report::Say(
+                Text::Cat(name, "  at=\"", std::round(picture.at_x), " ", std::round(picture.at_y), "\""));
         }
         std::string note = Text::Cat(picture.name, "  ", picture.width, "x", picture.height);
         const auto& cut = picture.cut;
-        if (cut[0] + cut[1] + cut[2] + cut[3] > 0) note += Text::Cat("  cut ", cut[0], " ", cut[1], " ", cut[2], " ", cut[3]);
+        if (cut[0] + cut[1] + cut[2] + cut[3] > 0)
+            note += Text::Cat("  cut ", cut[0], " ", cut[1], " ", cut[2], " ", cut[3]);
         const double scale = std::min(1., 300 / std::max(picture.width, picture.height));
         const double width = std::max(picture.width * scale, 9. * static_cast<double>(note.size()));
         if (x + width > kWidth) {
@@ -147,15 +157,19 @@ void Sampler::DrawOverview(const BundleFolder& bundle, const fs::path& png) {
             y += row + 60;
             row = 0;
         }
-        body += Text::Cat("<part name=\"", picture.name, "\" s=\"", scale, "\" x=\"", x + picture.width * scale / 2, "\" y=\"",
-                          y + picture.height * scale / 2, "\"/><text x=\"", x, "\" y=\"", y + picture.height * scale + 24,
-                          "\">", note, "</text>");
+        body += Text::Cat("<part name=\"", picture.name, "\" s=\"", scale, "\" x=\"",
+                          x + picture.width * scale / 2, "\" y=\"", y + picture.height * scale / 2,
+                          "\"/><text x=\"", x, "\" y=\"", y + picture.height * scale + 24, "\">", note,
+                          "</text>");
         x += width + kGap;
         row = std::max(row, picture.height * scale);
     }
     pugi::xml_document svg;
-    svg.load_string(Text::Cat("<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"0 0 ", kWidth, " ", y + row + 60,
-                              "\"><rect width=\"100%\" height=\"100%\" fill=\"#54447c\"/><g font-family=\"sans-serif\" "
-                              "font-size=\"17\" fill=\"#fff\">", body, "</g></svg>").c_str());
+    svg.load_string(
+        Text::Cat("<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"0 0 ", kWidth, " ", y + row + 60,
+                  "\"><rect width=\"100%\" height=\"100%\" fill=\"#54447c\"/><g font-family=\"sans-serif\" "
+                  "font-size=\"17\" fill=\"#fff\">",
+                  body, "</g></svg>")
+            .c_str());
     Draw(svg, png);
 }

@@ -1,9 +1,10 @@
-// Draws with the pictures of the bundles as the game will, for artists who want to see a window before it exists.
+// Draws with the pictures of the bundles as the game will, for artists who want to see a window early.
 //
 // A sample is an SVG file with <icon> elements (see icons.h) and <part> elements:
 //   <part name="wood" x="1024" y="576" w="1300" h="800" s="0.8"/>
-// x, y is the middle; w, h the size, or else the picture's own size times s, which also scales the corners of frames.
-// "wood.T", "wood.BL", "wood.C"... are the nine pieces of a frame. Other attributes stay on the group around it.
+// x, y is the middle; w, h the size, or else the picture's own size times s, which also scales the corners
+// of frames. "wood.T", "wood.BL", "wood.C"... are the nine pieces of a frame. Other attributes stay on the
+// group around it.
 #pragma once
 
 #include <deque>
@@ -20,7 +21,7 @@ public:
 
     void Draw(const std::filesystem::path& sample, const std::filesystem::path& png);
 
-    // Every picture of a bundle with its name, size and margins. Says where those stood that were cut out of a scene.
+    // Every picture of a bundle with its name, size and margins. Prints where those stood that were cut free.
     void DrawOverview(const BundleFolder& bundle, const std::filesystem::path& png);
 
 private:

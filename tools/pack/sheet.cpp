@@ -6,7 +6,8 @@
 namespace {
 
 std::vector<double> Numbers(std::string text) {
-    std::replace_if(text.begin(), text.end(), [](char c) { return c == ',' || c == '(' || c == ')'; }, ' ');
+    std::replace_if(
+        text.begin(), text.end(), [](char c) { return c == ',' || c == '(' || c == ')'; }, ' ');
     std::vector<double> numbers;
     for (const auto word : Text::Words(text)) {
         if (const auto number = Text::Real(word)) numbers.push_back(*number);
@@ -43,7 +44,8 @@ Sheet::Sheet(const std::filesystem::path& file) : xml_(file) {
     for (const auto& found : xml_.Root().select_nodes("descendant-or-self::*[@id]")) {
         ids_.emplace(found.node().attribute("id").value(), found.node());
     }
-    for (const auto& found : xml_.Root().select_nodes("descendant-or-self::*[@data-size]")) AddPart(found.node());
+    for (const auto& found : xml_.Root().select_nodes("descendant-or-self::*[@data-size]"))
+        AddPart(found.node());
 }
 
 void Sheet::AddPart(pugi::xml_node node) {
@@ -58,8 +60,10 @@ void Sheet::AddPart(pugi::xml_node node) {
     box.insert(box.end(), size.begin(), size.end());
     if (node.attribute("data-box")) box = Numbers(node.attribute("data-box").value());
     if (node == root) box = {part.x, part.y, part.w, part.h};
-    if (!node.attribute("id") || size.size() != 2 || size[0] <= 0 || size[1] <= 0 || box.size() != 4 || box[2] <= 0 || box[3] <= 0) {
-        return Report::Error(xml_.PlaceOf(node), "a part needs an id, transform=\"translate(x y)\" and data-size=\"w h\"");
+    if (!node.attribute("id") || size.size() != 2 || size[0] <= 0 || size[1] <= 0 || box.size() != 4 ||
+        box[2] <= 0 || box[3] <= 0) {
+        return Report::Error(xml_.PlaceOf(node),
+                             "a part needs an id, transform=\"translate(x y)\" and data-size=\"w h\"");
     }
     std::tie(part.x, part.y, part.w, part.h) = std::tuple(box[0], box[1], box[2], box[3]);
     std::tie(part.width, part.height) = std::tuple(size[0], size[1]);
@@ -67,8 +71,10 @@ void Sheet::AddPart(pugi::xml_node node) {
     const auto cut = Numbers(node.attribute("data-cut").as_string("0"));
     if (cut.size() == 1) part.cut.fill(cut[0]);
     if (cut.size() == 4) std::copy(cut.begin(), cut.end(), part.cut.begin());
-    if ((cut.size() != 1 && cut.size() != 4) || part.cut[0] + part.cut[2] > part.width || part.cut[1] + part.cut[3] > part.height) {
-        return Report::Error(xml_.PlaceOf(node), "data-cut=\"left top right bottom\" must fit into data-size");
+    if ((cut.size() != 1 && cut.size() != 4) || part.cut[0] + part.cut[2] > part.width ||
+        part.cut[1] + part.cut[3] > part.height) {
+        return Report::Error(xml_.PlaceOf(node),
+                             "data-cut=\"left top right bottom\" must fit into data-size");
     }
     parts_.push_back(part);
 }
@@ -76,8 +82,15 @@ void Sheet::AddPart(pugi::xml_node node) {
 Sheet::Part Sheet::Whole() const {
     const auto root = xml_.Root();
     auto box = Numbers(root.attribute("viewBox").value());
-    if (box.size() != 4) box = {0, 0, root.attribute("width").as_double(), root.attribute("height").as_double()};
-    return {.node = root, .x = box[0], .y = box[1], .w = box[2], .h = box[3], .width = box[2], .height = box[3],
+    if (box.size() != 4)
+        box = {0, 0, root.attribute("width").as_double(), root.attribute("height").as_double()};
+    return {.node = root,
+            .x = box[0],
+            .y = box[1],
+            .w = box[2],
+            .h = box[3],
+            .width = box[2],
+            .height = box[3],
             .zoom = root.attribute("data-zoom").as_double()};
 }
 
@@ -93,7 +106,8 @@ std::vector<pugi::xml_node> Sheet::NeededBy(pugi::xml_node shown) const {
     std::vector<pugi::xml_node> open{shown};
     const auto refer = [&](const std::string& id) {
         const auto found = ids_.find(id);
-        if (found == ids_.end() || Contains(found->second, shown) || !needed.insert(found->second).second) return;
+        if (found == ids_.end() || Contains(found->second, shown) || !needed.insert(found->second).second)
+            return;
         open.push_back(found->second);
     };
     const auto refer_from = [&](pugi::xml_node node) {
@@ -114,10 +128,12 @@ std::vector<pugi::xml_node> Sheet::NeededBy(pugi::xml_node shown) const {
     std::vector<pugi::xml_node> outermost;
     for (const auto node : needed) {
         bool inside = Contains(shown, node);
-        for (auto around = node.parent(); around && !inside; around = around.parent()) inside = needed.count(around);
+        for (auto around = node.parent(); around && !inside; around = around.parent())
+            inside = needed.count(around);
         if (!inside) outermost.push_back(node);
     }
-    std::sort(outermost.begin(), outermost.end(), [](auto a, auto b) { return a.offset_debug() < b.offset_debug(); });
+    std::sort(outermost.begin(), outermost.end(),
+              [](auto a, auto b) { return a.offset_debug() < b.offset_debug(); });
     return outermost;
 }
 
@@ -144,9 +160,10 @@ std::string Sheet::Draw(const Part& part, const std::string& state) const {
     }
     if (part.round) {
         pugi::xml_document ellipse;
-        ellipse.load_string(Text::Cat("<clipPath id=\"round-part\"><ellipse cx=\"", part.x + part.w / 2, "\" cy=\"",
-                                      part.y + part.h / 2, "\" rx=\"", part.w / 2, "\" ry=\"", part.h / 2,
-                                      "\"/></clipPath>").c_str());
+        ellipse.load_string(Text::Cat("<clipPath id=\"round-part\"><ellipse cx=\"", part.x + part.w / 2,
+                                      "\" cy=\"", part.y + part.h / 2, "\" rx=\"", part.w / 2, "\" ry=\"",
+                                      part.h / 2, "\"/></clipPath>")
+                                .c_str());
         auto shown = svg.last_child();
         auto clipped = svg.append_child("g");
         Set(clipped, "clip-path", "url(#round-part)");

@@ -1,9 +1,10 @@
 // An SVG file as the artists write it. It holds many parts: groups with an id, transform="translate(x y)",
-// data-size="w h" and, when they stretch as frames, data-cut="left top right bottom" (one number: all four). What
-// is cut out elsewhere or in another size says so by data-box="x y w h"; data-round="yes" cuts an ellipse. The whole
-// sheet is a part when its root has an id and data-size.
-// Every part becomes a document of its own with only what it refers to: it is drawn alone, in parallel with the
-// others, and drawn again only when something changed that it shows.
+// data-size="w h" and, when they stretch as frames, data-cut="left top right bottom" (one number: all four).
+// What is cut out elsewhere or in another size says so by data-box="x y w h"; data-round="yes" cuts an
+// ellipse. The whole sheet is a part when its root has an id and data-size.
+//
+// Every part becomes a document of its own with only what it refers to: it is drawn alone, in parallel with
+// the others, and drawn again only when something changed that it shows.
 #pragma once
 
 #include <array>

@@ -11,8 +11,8 @@ namespace fs = std::filesystem;
 namespace {
 
 // What the engine draws itself.
-const std::set<std::string> kAlwaysThere = {"transparent", "white", "soft_light", "soft_glint",
-                                            "soft_puff", "soft_hole", "soft_disc"};
+const std::set<std::string> kAlwaysThere = {"transparent", "white",     "soft_light", "soft_glint",
+                                            "soft_puff",   "soft_hole", "soft_disc"};
 
 std::unique_ptr<TemplateFile> ReadTemplates(const fs::path& file) {
     return fs::exists(file) ? std::make_unique<TemplateFile>(ReadFile(file), file.string()) : nullptr;
@@ -41,13 +41,14 @@ void CollectAll(const TemplateFile& file, const TemplateFile* widgets, std::map<
     if (names.empty() && std::string_view(file.Root().name()) != "Widgets") {
         return Report::Error({file.Source(), 1}, "a window, template or scene has a name");
     }
-    std::set<std::string> said;                // a fault in one form is one in the others
+    std::set<std::string> said;  // a fault in one form is one in the others
     for (const std::string& name : names) {
         for (const bool phone : {false, true}) {
             const PlainTree tree = Expand(file, name, widgets, phone);
             Collect(tree, tree.root, used);
             for (const auto& [origin, text] : tree.complaints) {
-                if (said.insert(Text::Cat(tree.Where(origin), text)).second) Report::Error(PlaceOf(tree, origin), text);
+                if (said.insert(Text::Cat(tree.Where(origin), text)).second)
+                    Report::Error(PlaceOf(tree, origin), text);
             }
         }
     }

@@ -12,13 +12,15 @@ std::string ToText(const pugi::xml_document& document) {
 }
 
 XmlFile::XmlFile(std::filesystem::path file) : file_(std::move(file)), content_(ReadFile(file_)) {
-    const auto result = document_.load_buffer(content_.data(), content_.size(), pugi::parse_default, pugi::encoding_utf8);
+    const auto result =
+        document_.load_buffer(content_.data(), content_.size(), pugi::parse_default, pugi::encoding_utf8);
     if (result) return;
     Report::Error(At(result.offset), result.description());
     document_.reset();
 }
 
 Place XmlFile::At(ptrdiff_t offset) const {
-    const auto end = content_.begin() + std::clamp<ptrdiff_t>(offset, 0, static_cast<ptrdiff_t>(content_.size()));
+    const auto end =
+        content_.begin() + std::clamp<ptrdiff_t>(offset, 0, static_cast<ptrdiff_t>(content_.size()));
     return {file_, 1 + static_cast<int>(std::count(content_.begin(), end, '\n'))};
 }

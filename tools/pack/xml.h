@@ -11,7 +11,7 @@ std::string ToText(const pugi::xml_document& document);    // on one line, as sh
 
 class XmlFile {
 public:
-    explicit XmlFile(std::filesystem::path file);          // a malformed file is reported; its root is then empty
+    explicit XmlFile(std::filesystem::path file);  // a malformed file is reported and then empty
 
     pugi::xml_node Root() const { return document_.document_element(); }
     const std::filesystem::path& File() const { return file_; }

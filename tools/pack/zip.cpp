@@ -21,7 +21,8 @@ void Put32(std::string& out, size_t number) {
 
 std::string Deflated(const std::string& content) {
     z_stream stream{};
-    if (deflateInit2(&stream, 9, Z_DEFLATED, -MAX_WBITS, 9, Z_DEFAULT_STRATEGY) != Z_OK) throw std::bad_alloc();
+    if (deflateInit2(&stream, 9, Z_DEFLATED, -MAX_WBITS, 9, Z_DEFAULT_STRATEGY) != Z_OK)
+        throw std::bad_alloc();
     std::string packed(deflateBound(&stream, content.size()), '\0');
     stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(content.data()));
     stream.avail_in = static_cast<uInt>(content.size());
@@ -36,7 +37,7 @@ std::string Deflated(const std::string& content) {
 }  // namespace
 
 std::string Zip(const std::map<std::string, std::string>& files, const std::string& comment) {
-    constexpr uint16_t kVersion = 20, kUtf8 = 1 << 11, kTime = 0, kDate = 1 << 5 | 1;       // 1 January 1980
+    constexpr uint16_t kVersion = 20, kUtf8 = 1 << 11, kTime = 0, kDate = 1 << 5 | 1;  // 1 January 1980
     std::string archive, directory;
     for (const auto& [name, content] : files) {
         const bool packed_already = name.ends_with(".png") || name.ends_with(".ogg");
@@ -46,7 +47,8 @@ std::string Zip(const std::map<std::string, std::string>& files, const std::stri
 
         std::string head;
         Put(head, {kVersion, kUtf8, static_cast<uint16_t>(stored ? 0 : Z_DEFLATED), kTime, kDate});
-        Put32(head, crc32(0, reinterpret_cast<const Bytef*>(content.data()), static_cast<uInt>(content.size())));
+        Put32(head,
+              crc32(0, reinterpret_cast<const Bytef*>(content.data()), static_cast<uInt>(content.size())));
         Put32(head, packed.size());
         Put32(head, content.size());
         Put(head, {static_cast<uint16_t>(name.size()), 0});
