@@ -41,7 +41,6 @@ bool ForceShowPopup(std::string_view popupName) {   // who wants to choose a lan
 
 namespace Launcher {
 
-void PrefabWndLegal() {}
 void PrefabWndCheat() {}
 void PrefabWndLevelEstimate() {}
 void PrefabWndDirectory(int, bool, std::function<void()>, const GameCoreData::t_invitem_rnd&, int, bool) {}
@@ -77,5 +76,6 @@ void report_item_consume_ext(std::string_view, uint32_t, std::string_view, uint3
 void report_input_type_event(std::string_view) {}
 void report_locale_change(std::string_view, std::string_view) {}
 void report_custom_event(std::string_view) {}
+void report_sys(std::string_view) {}
 
 }  // namespace zevro

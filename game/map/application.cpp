@@ -19,6 +19,7 @@
 #include "game/map/hud.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
+#include "game/map/platform.h"
 #include "game/map/registry.h"
 #include "game/map/startup.h"
 #include "game/save/progress.h"
@@ -79,6 +80,11 @@ void MapApplication::OnLowMemoryLo() {
     const Ref<GameFlow> flow = GameCoreData::GetGameFlow();
     while (flow && flow->UnloadTextureNow(0)) {
     }
+}
+
+void MapApplication::OpenURL(std::string_view url) {
+    zevro::report_sys(url);
+    Outside::Get().Browse(std::string(url));
 }
 
 // ---- Whether the test of variants goes on

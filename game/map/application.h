@@ -1,6 +1,8 @@
 // What happens around the game: its pauses and its end, memory that runs short, the keyboard.
 #pragma once
 
+#include <string_view>
+
 #include "game/map/feature.h"
 
 class MapApplication : public MapFeature {
@@ -15,6 +17,8 @@ public:
     void OnQuit();
     void OnLowMemory();
     void OnLowMemoryLo();                          // also after a level: frees what nobody looks at
+
+    void OpenURL(std::string_view url);            // outside of the game
 
     void CheckABStopped();                         // at the start: the test of variants may have ended
 

@@ -12,6 +12,8 @@ bool ForceShowPopup(std::string_view popupName);       // the platform's own; fa
 
 namespace zevro {
 
+void report_sys(std::string_view url);                 // a link that is about to be opened
+
 std::string GetDynamicString(std::string_view name, std::string_view default_value);  // set for this player from outside
 
 // The store. What was paid for comes back through MapStore::DoBuySlot, and again at every start until it is consumed.

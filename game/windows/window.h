@@ -1,15 +1,18 @@
 // What all windows have in common: how they come, whom the back key closes, how they go. A window is a template and a
 // class of its own, which fills the widgets and answers the buttons:
 //
-//     class WndLegal : public Window {
+//     class WndLetter : public Window {
 //     public:
-//         void WndOpen(int page) { page_ = page; Open(); }
+//         void WndOpen(int letter_id) { letter_ = letter_id; Open(); }
+//         void BtnAnswer();
 //     private:
-//         void UpdateWidgets() override { text_.Set(RectLib::SetTerm, Text::Cat("LEGAL_", page_)); }
+//         void UpdateWidgets() override { text_.Set(RectLib::SetTerm, Text::Cat("LETTER_", letter_)); }
 //         FormObject text_{*this, "root/text"};   // the same widget in every form
-//         int page_ = 0;
+//         int letter_ = 0;
 //     };
-//     const auto described = DescribeWindow<WndLegal>("WndLegal").Operation("BtnPage", &WndLegal::BtnPage);
+//     const auto described = DescribeWindow<WndLetter>("WndLetter").Operation("BtnAnswer", &WndLetter::BtnAnswer);
+//
+// The map's launcher.h declares its opener, and the window's source defines it with PrefabWindow.
 //
 // A window has four names, and says one of them at most. Its object is called like its template ("WndBank"); under
 // that name GameFlow counts who is in use. Its element (<Window name="WndBank" element="Bank">) stands in the list of

@@ -150,6 +150,12 @@ TEST_F(Windows, SettingsAreKept) {
     EXPECT_TRUE(game.Tap("WndOptions/H/root/window/language"));
     EXPECT_NE(RectLib::GetText(Object::Find("WndOptions/H/root/window/version/text")), version);
 
+    EXPECT_TRUE(game.Tap("WndOptions/H/root/window/legal"));
+    game.Play(0.5);
+    EXPECT_TRUE(IsSeen("WndLegal"));
+    game.Press(Key::Escape);
+    EXPECT_TRUE(!IsSeen("WndLegal") && IsSeen("WndOptions"));
+
     // As long as the platform's own screen is there, nothing here answers.
     GameCoreData::GetMapZoom()->registry.MapSubwndOpen("QORN_Popup_choose_language", true);
     EXPECT_TRUE(game.Tap("WndOptions/H/root/window/checkbox_music"));
