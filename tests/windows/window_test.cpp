@@ -138,7 +138,7 @@ TEST_F(Windows, TheGameAsksBeforeItEnds) {
 
 TEST_F(Windows, SettingsAreKept) {
     game.Play(1);
-    Launcher::PrefabWndOptions();
+    EXPECT_TRUE(game.Tap("MAP&HUD/HUD/H/HUD_TOP/button_options"));
     game.Play(0.5);
     EXPECT_TRUE(game.Tap("WndOptions/H/root/window/checkbox_music"));
     EXPECT_FALSE(GameCoreData::bMusicEnabled || Object::Find("WndOptions/H/root/window/checkbox_music/cross"));
