@@ -11,10 +11,10 @@
 
 namespace {
 
-constexpr std::array kEdgeNames = {"pivot",     "middle",   "top",       "bottom",     "left",
-                                   "right",     "top-left", "top-right", "bottom-left", "bottom-right"};
-constexpr std::array<Vec2, 10> kEdgePoints = {{{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 1}, {0.5f, 0}, {0, 0.5f},
-                                               {1, 0.5f}, {0, 1}, {1, 1}, {0, 0}, {1, 0}}};
+constexpr std::array kEdgeNames = {"pivot", "middle",   "top",       "bottom",      "left",
+                                   "right", "top-left", "top-right", "bottom-left", "bottom-right"};
+constexpr std::array<Vec2, 10> kEdgePoints = {
+    {{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 1}, {0.5f, 0}, {0, 0.5f}, {1, 0.5f}, {0, 1}, {1, 1}, {0, 0}, {1, 0}}};
 
 std::optional<size_t> EdgeOf(std::string_view name) {
     const auto found = std::find(kEdgeNames.begin(), kEdgeNames.end(), name);
@@ -41,7 +41,8 @@ bool SetSize(Object object, std::string_view text) {
         object.SetSize(size);
         // A text that is told no height, or no width, takes what its words need.
         if (!object.Get<Label>() || (size.x > 0 && size.y > 0)) return;
-        object.SetSizedBy(size.x > 0 ? SizedBy::Itself : SizedBy::Art, size.y > 0 ? SizedBy::Itself : SizedBy::Art);
+        object.SetSizedBy(size.x > 0 ? SizedBy::Itself : SizedBy::Art,
+                          size.y > 0 ? SizedBy::Itself : SizedBy::Art);
     });
 }
 
@@ -54,8 +55,8 @@ bool SetPivot(Object object, std::string_view text) {
 }
 
 bool SetScale(Object object, std::string_view text) {
-    return With<float>(text, [object](float scale) { object.SetScale({scale, scale}); }) ||
-           With<Vec2>(text, [object](Vec2 scale) { object.SetScale(scale); });
+    const auto set = [object](Vec2 scale) { object.SetScale(scale); };
+    return With<float>(text, [set](float scale) { set({scale, scale}); }) || With<Vec2>(text, set);
 }
 
 bool SetElement(Object object, std::string_view text) {
@@ -88,7 +89,8 @@ const ObjectAttribute kAttributes[] = {
     {"Group", "fill", "number", Plain<float, &Object::SetFill>},
     {"Group", "size", "x y", SetSize},
     {"Group", "pivot", "edge or x y", SetPivot},
-    {"Group", "edge", "edge", [](Object object, std::string_view text) {
+    {"Group", "edge", "edge",
+     [](Object object, std::string_view text) {
          const auto edge = EdgeOf(text);
          if (edge) object.SetAnchor(static_cast<Anchor>(*edge));
          return edge.has_value();
@@ -97,7 +99,8 @@ const ObjectAttribute kAttributes[] = {
     {"Group", "scale", "number or x y", SetScale},
     {"Group", "turn", "number", Plain<float, &Object::SetTurn>},
     {"Group", "alpha", "number", Plain<float, &Object::SetAlpha>},
-    {"Group", "fade", "yes|no", [](Object object, std::string_view text) {
+    {"Group", "fade", "yes|no",
+     [](Object object, std::string_view text) {
          if (text == "yes") object.SetAlpha(object.Alpha());  // code fades it: it has an alpha from the start
          return text == "yes" || text == "no";
      }},
@@ -105,15 +108,19 @@ const ObjectAttribute kAttributes[] = {
     {"Group", "order", "int", Plain<int, &Object::SetOrder>},
     {"Group", "solid", "yes|no", Plain<bool, &Object::SetSolid>},
     {"Group", "touch", "yes|no", Plain<bool, &Object::SetTouchable>},
-    {"Group", "off", "yes|no", [](Object object, std::string_view text) {
+    {"Group", "off", "yes|no",
+     [](Object object, std::string_view text) {
          return With<bool>(text, [object](bool off) { object.SetActive(!off); });
      }},
     {"Group", "tag", "text", Plain<std::string, &Object::SetTag>},
     {"Group", "layer", "text", Plain<std::string, &Object::SetLayer>},
     {"Group", "element", "text", SetElement},
-    {"Group", "call", "call", [](Object o, std::string_view call) { return Listen(o, PointerEvent::Click, call); }},
-    {"Group", "press", "call", [](Object o, std::string_view call) { return Listen(o, PointerEvent::Down, call); }},
-    {"Group", "release", "call", [](Object o, std::string_view call) { return Listen(o, PointerEvent::Up, call); }},
+    {"Group", "call", "call",
+     [](Object o, std::string_view call) { return Listen(o, PointerEvent::Click, call); }},
+    {"Group", "press", "call",
+     [](Object o, std::string_view call) { return Listen(o, PointerEvent::Down, call); }},
+    {"Group", "release", "call",
+     [](Object o, std::string_view call) { return Listen(o, PointerEvent::Up, call); }},
     {"Visual", "color", "colour", SetColor},
     {"Visual", "padding", "left bottom right top", SetPadding},
 };

@@ -18,7 +18,8 @@ const ComponentType* VisualOf(std::string_view kind) {
     return kind == "Particle" ? ComponentType::Named(kind) : nullptr;
 }
 
-// Where a path of a component's field leads: below its object, else around it, outwards; "/" is the template's root.
+// Where a path of a component's field leads: below its object, else around it, outwards; "/" is the
+// template's root.
 Object Follow(std::string_view path, Object from, Object root) {
     if (path.empty()) return {};
     if (path == "/") return root;
@@ -67,7 +68,8 @@ BuildPlan::Part BuildPlan::Prepare(const PlainElement& element) const {
         std::any_of(element.components.begin(), element.components.end(),
                     [&](const PlainElement& component) { return component.kind == element.name; });
     if (element.kind == "Window" && !names_its_class) {
-        if (const auto* own_class = ComponentType::Named(element.name)) part.components.push_back({own_class, {}});
+        if (const auto* own_class = ComponentType::Named(element.name))
+            part.components.push_back({own_class, {}});
     }
     for (const PlainElement& component : element.components) {
         if (component.kind == "Clip") {
@@ -83,7 +85,8 @@ BuildPlan::Part BuildPlan::Prepare(const PlainElement& element) const {
     return part;
 }
 
-BuildPlan::PartComponent BuildPlan::PrepareComponent(const PlainElement& element, const ComponentType& type) const {
+BuildPlan::PartComponent BuildPlan::PrepareComponent(const PlainElement& element,
+                                                     const ComponentType& type) const {
     PartComponent component{&type, {}};
     for (const PlainAttribute& attribute : element.attributes) {
         if (const auto* field = type.FieldNamed(attribute.name)) {
@@ -100,8 +103,11 @@ Clip BuildPlan::PrepareClip(const PlainElement& element) const {
         const PlainAttribute* found = from.Attribute(name);
         return found ? found->value : std::string();
     };
-    Clip clip{text(element, "name"), text(element, "loop") == "yes", text(element, "play") == "shown",
-              text(element, "when"), {}};
+    Clip clip{text(element, "name"),
+              text(element, "loop") == "yes",
+              text(element, "play") == "shown",
+              text(element, "when"),
+              {}};
     for (const PlainElement& written : element.children) {
         ClipKey key;
         key.time = static_cast<float>(Text::Real(text(written, "t")).value_or(0));
@@ -141,7 +147,8 @@ void BuildPlan::Make(const Part& part, Object object, std::vector<Unset>& unset)
         Complain(text->origin, Text::Cat(text->name, "=\"", text->value, "\" should be: ", attribute->kind));
     }
     for (const PartComponent& component : part.components) {
-        Component* made = component.type == part.visual ? object.Get<Visual>().Get() : component.type->AddTo(object);
+        Component* made =
+            component.type == part.visual ? object.Get<Visual>().Get() : component.type->AddTo(object);
         if (!component.fields.empty()) unset.push_back({made, &component});
     }
     if (!part.clips.empty()) object.Add<Animator>()->clips = part.clips;

@@ -11,7 +11,8 @@
 #include "engine/template/expand.h"
 #include "engine/ui/animator.h"
 
-// A tree made ready: every name in it was looked up once, so that a window opens fast however often it is built.
+// A tree made ready: every name in it was looked up once, so that a window opens fast however often it is
+// built.
 class BuildPlan {
 public:
     explicit BuildPlan(PlainTree tree);        // what is wrong goes to the log

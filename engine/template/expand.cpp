@@ -1,9 +1,8 @@
-#include "engine/template/expander.h"
-
 #include <algorithm>
 #include <utility>
 
 #include "engine/base/text.h"
+#include "engine/template/expander.h"
 
 namespace {
 
@@ -64,11 +63,13 @@ void Expander::Content(PlainElement& around, Xml element, const Context& context
 
 void Expander::Repeat(PlainElement& around, Xml element, const Context& context) {
     const Origin origin = At(element, context);
-    // What decides whether and how often it is there comes before its other attributes, which may speak of it.
+    // What decides whether and how often it is there comes before its other attributes, which may speak of
+    // it.
     if (const auto only = element.attribute("only"); only && !Belongs(only.value(), context, origin)) return;
     if (element.attribute("forms")) return EachForm(around, element, context);
     const auto chosen = Choose(element, context);
-    const auto repeats = std::find_if(chosen.begin(), chosen.end(), [](const Chosen& c) { return c.name == "each"; });
+    const auto repeats =
+        std::find_if(chosen.begin(), chosen.end(), [](const Chosen& c) { return c.name == "each"; });
     if (repeats == chosen.end()) return One(around, element, context);
 
     const std::string each = Evaluate(repeats->text, context, origin);
@@ -82,7 +83,8 @@ void Expander::Repeat(PlainElement& around, Xml element, const Context& context)
     if (const size_t dots = list.find(".."); dots != list.npos) {
         const auto from = Text::Int(list.substr(0, dots)), to = Text::Int(list.substr(dots + 2));
         if (!from || !to || *to < *from || *to - *from >= kMostRepeats) {
-            return Complain(origin, "each=\"", each, "\" should be like \"1..6\", with up to ", kMostRepeats, " numbers");
+            return Complain(origin, "each=\"", each, "\" should be like \"1..6\", with up to ", kMostRepeats,
+                            " numbers");
         }
         for (int n = *from; n <= *to; n++) items.push_back(Text::Cat(n));
     } else {
@@ -91,7 +93,7 @@ void Expander::Repeat(PlainElement& around, Xml element, const Context& context)
     for (size_t i = 0; i < items.size(); i++) {
         Values values{context.values, false, static_cast<int>(i)};
         values.named.emplace_back(called, items[i]);
-        if (called == "n") {                   // a name of its own leaves those of the repetition around it alone
+        if (called == "n") {  // a name of its own leaves those of the repetition around it alone
             values.named.emplace_back("nn", items[i].size() == 1 ? "0" + items[i] : items[i]);
             values.named.emplace_back("i", Text::Cat(i));
         }
@@ -128,15 +130,18 @@ void Expander::EachForm(PlainElement& around, Xml element, const Context& contex
 
 void Expander::CheckForms(const std::vector<FormEntry>& built, const Origin& origin) {
     for (const bool portrait : {false, true}) {
-        if (std::any_of(built.begin(), built.end(), [=](const FormEntry& f) { return f.portrait == portrait; })) continue;
-        Complain(origin, "on a ", phone_ ? "phone" : "tablet", " there is no ", portrait ? "portrait" : "landscape",
-                 " form");
+        const auto fits = [=](const FormEntry& form) { return form.portrait == portrait; };
+        if (std::any_of(built.begin(), built.end(), fits)) continue;
+        Complain(origin, "on a ", phone_ ? "phone" : "tablet", " there is no ",
+                 portrait ? "portrait" : "landscape", " form");
     }
 }
 
 void Expander::One(PlainElement& around, Xml element, const Context& context, Attributes more) {
     if (++elements_ > kMostElements) {
-        if (elements_ == kMostElements + 1) Complain(At(element, context), "this template has too many elements");
+        if (elements_ == kMostElements + 1) {
+            Complain(At(element, context), "this template has too many elements");
+        }
         return;
     }
     Attributes attributes = Read(element, context);
@@ -167,13 +172,15 @@ PlainElement Expander::Make(Xml element, const Context& context, Attributes attr
     } else {
         made.attributes = std::move(attributes.all);
         if (const Xml child = element.first_child()) {
-            Complain(At(child, context), "nothing can stand in a component; is <", kind, "> a misspelt widget?");
+            Complain(At(child, context), "nothing can stand in a component; is <", kind,
+                     "> a misspelt widget?");
         }
     }
     return made;
 }
 
-PlainElement Expander::MakeWidget(Xml use, Xml define, int file, const Context& context, Attributes attributes) {
+PlainElement Expander::MakeWidget(Xml use, Xml define, int file, const Context& context,
+                                  Attributes attributes) {
     const Origin origin = At(use, context);
     Context inside = context;
     inside.file = file;
@@ -217,7 +224,8 @@ PlainElement Expander::MakeWidget(Xml use, Xml define, int file, const Context& 
             });
         });
         if (ready == defaults.end()) {
-            Complain(At(define, inside), "the defaults of <", use.name(), "> speak of each other in a circle");
+            Complain(At(define, inside), "the defaults of <", use.name(),
+                     "> speak of each other in a circle");
             return nothing;
         }
         values.named.emplace_back(ready->name, Evaluate(ready->text, inside, At(define, inside)));
@@ -226,14 +234,17 @@ PlainElement Expander::MakeWidget(Xml use, Xml define, int file, const Context& 
 
     for (const char* misplaced : {"each", "only", "forms"}) {
         if (root.attribute(misplaced)) {
-            Complain(At(root, inside), "\"", misplaced, "\" can't stand on the root of a widget, only on its uses");
+            Complain(At(root, inside), "\"", misplaced,
+                     "\" can't stand on the root of a widget, only on its uses");
         }
     }
     Attributes own = Read(root, inside);
     own.Override(std::move(attributes));
     PlainElement made = Make(root, inside, std::move(own));
     if (!IsObject(made.kind)) {
-        if (!made.kind.empty()) Complain(made.origin, "the root of a widget is an object: there is no <", made.kind, ">");
+        if (!made.kind.empty()) {
+            Complain(made.origin, "the root of a widget is an object: there is no <", made.kind, ">");
+        }
         return nothing;
     }
     made.origin = origin;
@@ -253,7 +264,9 @@ PlainElement Expander::MakeClip(Xml element, const Context& context, Attributes 
             Complain(origin, "a clip has only <Key>s");
             continue;
         }
-        if (const auto only = child.attribute("only"); only && !Belongs(only.value(), context, origin)) continue;
+        if (const auto only = child.attribute("only"); only && !Belongs(only.value(), context, origin)) {
+            continue;
+        }
         PlainElement key;
         key.kind = "Key";
         key.origin = origin;
@@ -279,7 +292,9 @@ void Expander::Finish(PlainElement& object, Attributes attributes) {
             attributes.Override(std::move(moved));
         }
     }
-    if (const auto form = attributes.Take("#form")) object.form = *form == "V" ? Form::Portrait : Form::Landscape;
+    if (const auto form = attributes.Take("#form")) {
+        object.form = *form == "V" ? Form::Portrait : Form::Landscape;
+    }
     object.landscape = attributes.landscape_name;
     if (auto name = attributes.Take("name")) object.name = std::move(*name);
     object.attributes = std::move(attributes.all);
@@ -291,7 +306,8 @@ PlainElement& Expander::Place(PlainElement& around, PlainElement object) {
     const std::string landscape_path = std::exchange(object.landscape, {}).value_or(path);
     const auto steps = Text::Split(path, '/'), landscape = Text::Split(landscape_path, '/');
     const bool ascii = std::all_of(path.begin(), path.end(), [](char c) { return c >= ' ' && c <= '~'; });
-    if (!ascii || (steps.size() > 1 && std::any_of(steps.begin(), steps.end(), [](auto s) { return s.empty(); }))) {
+    if (!ascii ||
+        (steps.size() > 1 && std::any_of(steps.begin(), steps.end(), [](auto s) { return s.empty(); }))) {
         Complain(object.origin, "\"", path, "\" is no name: use plain letters, digits and signs");
     }
     size_t same = 0;                           // the steps that the path shares with its landscape form
@@ -303,7 +319,9 @@ PlainElement& Expander::Place(PlainElement& around, PlainElement object) {
     for (size_t i = 0; i + 1 < steps.size(); i++) {
         const size_t before = parent->children.size();
         PlainElement& step = Step(*parent, steps[i], object.origin);
-        if (i >= same && parent->children.size() > before) step.landscape = std::string();  // it knows nothing of it
+        if (i >= same && parent->children.size() > before) {
+            step.landscape = std::string();    // it knows nothing of it
+        }
         parent = &step;
     }
     if (renamed) {
@@ -357,7 +375,8 @@ void Expander::Root(Xml element, std::string_view name) {
     tree_.owner = owner ? owner.value() : std::string(base);
 
     const auto forms = FormEntry::Read(element.attribute("forms").value());
-    const std::string_view own_template = name.size() > base.size() ? name.substr(base.size()) : std::string_view();
+    const std::string_view own_template =
+        name.size() > base.size() ? name.substr(base.size()) : std::string_view();
     const bool main = own_template.empty();
     if (main) {
         Finish(root, Read(element, context));
@@ -368,7 +387,9 @@ void Expander::Root(Xml element, std::string_view name) {
     std::vector<FormEntry> built;
     for (const FormEntry& form : forms) {
         if (!form.sound) Complain(origin, "forms are called like \"H\", \"V/iPAD\" or \"V/iPAD=_ViPAD\"");
-        if (main ? phone_ ? form.phone : form.tablet : form.own_template == own_template) built.push_back(form);
+        if (main ? phone_ ? form.phone : form.tablet : form.own_template == own_template) {
+            built.push_back(form);
+        }
     }
     if (main) CheckForms(built, origin);
     for (const FormEntry& form : built) {
@@ -402,6 +423,7 @@ PlainTree Expander::Run(std::string_view name) {
     return std::move(tree_);
 }
 
-PlainTree Expand(const TemplateFile& file, std::string_view name, const TemplateFile* house_widgets, bool phone) {
+PlainTree Expand(const TemplateFile& file, std::string_view name, const TemplateFile* house_widgets,
+                 bool phone) {
     return Expander(file, house_widgets, phone).Run(name);
 }

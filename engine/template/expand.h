@@ -1,6 +1,7 @@
-// From what an author wrote to a plain tree for one class of screen (tablet or phone): no widgets, parameters,
-// repetitions, paths or variants are left, only objects, their attributes, components and clips, each with the line
-// that it came from. Knows nothing of running objects: the game builds from these trees, the packer checks them.
+// From what an author wrote to a plain tree for one class of screen (tablet or phone): no widgets,
+// parameters, repetitions, paths or variants are left, only objects, their attributes, components and clips,
+// each with the line that it came from. Knows nothing of running objects: the game builds from these trees,
+// the packer checks them.
 #pragma once
 
 #include <optional>
@@ -22,9 +23,9 @@ struct PlainAttribute {
 };
 
 struct PlainElement {
-    std::string kind;                          // Group, Image, Label, Particle; Clip, Key; else a component's class
+    std::string kind;                          // Group, Image, Label, Particle; Clip, Key; a component's class
     std::string name;                          // of an object; may be empty
-    std::optional<std::string> landscape;      // its path in the landscape form, if it is called otherwise there
+    std::optional<std::string> landscape;      // its path in the landscape form, if that is another
     Origin origin;
     std::vector<PlainAttribute> attributes;
     std::vector<PlainElement> components;      // clips among them
@@ -39,7 +40,7 @@ struct PlainElement {
 
 struct PlainTree {
     PlainElement root;                         // a Window, Template or Scene
-    std::string owner;                         // the class that answers its calls, unless somebody nearer does
+    std::string owner;                         // the class that answers calls unless somebody nearer does
     struct Complaint {
         Origin origin;
         std::string text;
@@ -52,4 +53,5 @@ struct PlainTree {
 };
 
 // `name` is one of file.Names(). Faulty parts are left out and complained about.
-PlainTree Expand(const TemplateFile& file, std::string_view name, const TemplateFile* house_widgets, bool phone);
+PlainTree Expand(const TemplateFile& file, std::string_view name, const TemplateFile* house_widgets,
+                 bool phone);

@@ -1,4 +1,5 @@
-// What the attributes of an element say for one shape of screen: variants chosen, "{n}" and its like filled in.
+// What the attributes of an element say for one shape of screen: variants chosen, "{n}" and its like filled
+// in.
 #include <algorithm>
 
 #include "engine/template/expander.h"
@@ -29,10 +30,13 @@ std::string Expander::Evaluate(std::string_view text, const Context& context, co
         } else {
             std::string known;
             for (const Values* values = context.values; values; values = values->around) {
-                for (const auto& [other, value] : values->named) known += Text::Cat(known.empty() ? "" : ", ", other);
+                for (const auto& [other, value] : values->named) {
+                    known += Text::Cat(known.empty() ? "" : ", ", other);
+                }
                 if (values->parameters) break;
             }
-            Complain(origin, "{", name, "} stands for nothing here", known.empty() ? "" : "; there are: ", known);
+            Complain(origin, "{", name, "} stands for nothing here",
+                     known.empty() ? "" : "; there are: ", known);
         }
         text.remove_prefix(close + 1);
     }
@@ -93,9 +97,11 @@ std::vector<Expander::Chosen> Expander::Choose(pugi::xml_node element, const Con
         const std::string_view written = attribute.name();
         const size_t dot = written.find('.');
         const std::string_view name = written.substr(0, dot);
-        const int rank = Rank(dot == written.npos ? std::string_view() : written.substr(dot + 1), context, origin);
+        const int rank =
+            Rank(dot == written.npos ? std::string_view() : written.substr(dot + 1), context, origin);
         if (rank < 0) continue;
-        const auto known = std::find_if(all.begin(), all.end(), [&](const Chosen& c) { return c.name == name; });
+        const auto known =
+            std::find_if(all.begin(), all.end(), [&](const Chosen& c) { return c.name == name; });
         if (known == all.end()) {
             all.push_back({name, attribute.value(), rank});
         } else if (rank == known->rank) {
@@ -121,7 +127,8 @@ Expander::Attributes Expander::Read(pugi::xml_node element, const Context& conte
     if (const auto grid = result.Take("grid")) {
         const auto words = Text::Words(*grid);
         const auto columns = words.size() == 3 ? Text::Int(words[0]) : std::nullopt;
-        const auto x = columns ? Text::Real(words[1]) : std::nullopt, y = columns ? Text::Real(words[2]) : std::nullopt;
+        const auto x = columns ? Text::Real(words[1]) : std::nullopt,
+                   y = columns ? Text::Real(words[2]) : std::nullopt;
         const Values* loop = context.values;
         while (loop && loop->parameters) loop = loop->around;
         if (!x || !y || *columns < 1) {

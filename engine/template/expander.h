@@ -20,7 +20,8 @@ public:
     PlainTree Run(std::string_view name);
 
 private:
-    // What "{n}" and its like stand for. Repetitions reach into the widgets that are used in them, parameters don't.
+    // What "{n}" and its like stand for. Repetitions reach into the widgets that are used in them, parameters
+    // don't.
     struct Values {
         const Values* around = nullptr;
         bool parameters = false;
@@ -73,7 +74,8 @@ private:
     void EachForm(PlainElement& around, pugi::xml_node element, const Context& context);
     void One(PlainElement& around, pugi::xml_node element, const Context& context, Attributes more = {});
     PlainElement Make(pugi::xml_node element, const Context& context, Attributes attributes);
-    PlainElement MakeWidget(pugi::xml_node use, pugi::xml_node define, int file, const Context& context, Attributes attributes);
+    PlainElement MakeWidget(pugi::xml_node use, pugi::xml_node define, int file, const Context& context,
+                            Attributes attributes);
     PlainElement MakeClip(pugi::xml_node element, const Context& context, Attributes attributes);
     void Finish(PlainElement& object, Attributes attributes);
     PlainElement& Place(PlainElement& around, PlainElement object);

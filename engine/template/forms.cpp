@@ -18,7 +18,8 @@ Object FindNamed(Object around, std::string_view path) {
     for (int i = 0; i < around.ChildCount(); i++) {
         const Object child = around.ChildAt(i);
         const Ref<FormName> mark = child.Get<FormName>();
-        const std::string_view name = mark ? std::string_view(mark->landscape) : std::string_view(child.Name());
+        const std::string_view name =
+            mark ? std::string_view(mark->landscape) : std::string_view(child.Name());
         if (mark && name.empty()) {
             if (const Object found = FindNamed(child, path)) return found;
         }
@@ -58,7 +59,9 @@ std::vector<Object> Find(Object window, std::string_view landscape_path) {
     }
     if (window && found.empty()) {
         std::string path = Text::Cat(window.Name(), ": ", landscape_path);
-        if (std::find(missing.begin(), missing.end(), path) == missing.end()) missing.push_back(std::move(path));
+        if (std::find(missing.begin(), missing.end(), path) == missing.end()) {
+            missing.push_back(std::move(path));
+        }
     }
     return found;
 }

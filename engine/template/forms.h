@@ -1,5 +1,5 @@
-// The forms of a window: the same widgets laid out for a level and for an upright screen. Both stand below the window,
-// only the one that fits the screen is active.
+// The forms of a window: the same widgets laid out for a level and for an upright screen. Both stand below
+// the window, only the one that fits the screen is active.
 //
 //     FormObject frame_{*this, "Window/Offset/dialog"};    // the same widget in every form, by its landscape path
 //     frame_.SetActive(false);
@@ -17,8 +17,8 @@ namespace Forms {
 // Everything below `window` that this path means: once a form, or once where there are no forms.
 std::vector<Object> Find(Object window, std::string_view landscape_path);
 
-// Paths that were looked up in vain, "WndTask: Window/Offset/frame": a missing widget does no harm, but an author wants
-// to know.
+// Paths that were looked up in vain, "WndTask: Window/Offset/frame": a missing widget does no harm, but an
+// author wants to know.
 const std::vector<std::string>& Missing();
 
 void Changed();                                // something was built: what was missing may be there now
@@ -31,7 +31,8 @@ public:
     bool portrait = false;
 };
 
-// Remembers how the landscape form calls an object that has another name or place here. Empty: a step between.
+// Remembers how the landscape form calls an object that has another name or place here. Empty: a step
+// between.
 class FormName : public Component {
 public:
     std::string landscape;
@@ -56,7 +57,7 @@ public:
 private:
     Object window_;
     std::string path_;
-    mutable std::vector<Object> found_;        // looked up at the first use, and again after something was built
+    mutable std::vector<Object> found_;        // looked up again after something was built
     mutable uint64_t searched_ = 0;
 };
 

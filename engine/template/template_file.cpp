@@ -26,7 +26,8 @@ TemplateFile::TemplateFile(std::string_view xml, std::string source) : source_(s
     for (size_t i = 0; i < xml.size(); i++) {
         if (xml[i] == '\n') lines_.push_back(static_cast<ptrdiff_t>(i + 1));
     }
-    const auto result = document_.load_buffer(xml.data(), xml.size(), pugi::parse_default, pugi::encoding_utf8);
+    const auto result =
+        document_.load_buffer(xml.data(), xml.size(), pugi::parse_default, pugi::encoding_utf8);
     if (!result) {
         error_ = result.description();
         error_at_ = result.offset;
@@ -50,7 +51,8 @@ std::vector<std::string> TemplateFile::Names() const {
     if (name.empty()) return {};
     const auto forms = FormEntry::Read(Root().attribute("forms").value());
     std::vector<std::string> names;
-    if (forms.empty() || std::any_of(forms.begin(), forms.end(), [](const auto& f) { return !f.path.empty(); })) {
+    if (forms.empty() ||
+        std::any_of(forms.begin(), forms.end(), [](const auto& f) { return !f.path.empty(); })) {
         names.push_back(name);
     }
     for (const FormEntry& form : forms) {

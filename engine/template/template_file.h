@@ -1,4 +1,5 @@
-// A file that an author wrote, parsed: one window, template or scene, or the house's widgets. It remembers its lines.
+// A file that an author wrote, parsed: one window, template or scene, or the house's widgets. It remembers
+// its lines.
 #pragma once
 
 #include <map>
@@ -7,8 +8,8 @@
 #include <string_view>
 #include <vector>
 
-// A form of a window: "H", "V/iPAD", "V/iPAD=_ViPAD" (a template of its own, for code to put there), or "_H" (only a
-// template of its own).
+// A form of a window: "H", "V/iPAD", "V/iPAD=_ViPAD" (a template of its own, for code to put there), or "_H"
+// (only a template of its own).
 struct FormEntry {
     std::string_view path, own_template;
     bool portrait = false, tablet = true, phone = true;
@@ -24,7 +25,8 @@ public:
     TemplateFile& operator=(const TemplateFile&) = delete;
 
     const std::string& Source() const { return source_; }
-    // What can be built from it: "WndTask"; with forms that are templates of their own "WndBank", "WndBank_ViPAD"...
+    // What can be built from it: "WndTask"; with forms that are templates of their own "WndBank",
+    // "WndBank_ViPAD"...
     std::vector<std::string> Names() const;
 
     pugi::xml_node Root() const { return document_.document_element(); }

@@ -22,7 +22,8 @@ constexpr double kBlinks = 1;                  // a second
 void TextField::Awake() {
     object.SetSolid(true);
     Pointer::Listen(object, PointerEvent::Click, [this](const PointerInfo&) { Select(); });
-    if (const Ref<Label> label = object.Child("text").Get<Label>(); label && text_.empty()) text_ = label->text;
+    if (const Ref<Label> label = object.Child("text").Get<Label>(); label && text_.empty())
+        text_ = label->text;
 }
 
 void TextField::SetText(std::string_view text) {

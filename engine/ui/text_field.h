@@ -1,5 +1,5 @@
-// A line that the player writes, shown by the label "text" below it. A tap gives it the keyboard; a tap elsewhere,
-// Enter and the back key take it away.
+// A line that the player writes, shown by the label "text" below it. A tap gives it the keyboard; a tap
+// elsewhere, Enter and the back key take it away.
 #pragma once
 
 #include <functional>
@@ -18,7 +18,8 @@ public:
     void Select();                             // takes the keyboard
     bool IsSelected() const { return selected_; }
 
-    enum class Event { Changed, Entered, Submitted };  // by a key; no longer selected; by Enter, before Entered
+    // By a key; when the keyboard goes elsewhere; by Enter, before Entered.
+    enum class Event { Changed, Entered, Submitted };
     using Listener = std::function<void(const std::string& text)>;
     void Listen(Event event, Listener listener) { listeners_.emplace_back(event, std::move(listener)); }
 

@@ -1,5 +1,5 @@
-// A button of three pieces, as wide as its words need. Its object has the children "Normal" and "Pressed" with the
-// pieces "L", "C" and "R", the label "text", and "Button", which takes the clicks.
+// A button of three pieces, as wide as its words need. Its object has the children "Normal" and "Pressed"
+// with the pieces "L", "C" and "R", the label "text", and "Button", which takes the clicks.
 #pragma once
 
 #include <string>

@@ -1,4 +1,5 @@
-// A ribbon as wide as its words need, and a badge with a number. Their ribbon's children: "L", "C", "R" and the label.
+// A ribbon as wide as its words need, and a badge with a number. Their ribbon's children: "L", "C", "R" and
+// the label.
 #pragma once
 
 #include <string>
@@ -6,7 +7,9 @@
 
 #include "game/ui/uniform_scale.h"
 
-enum class WFT_kind { Unknown, VioletTitle, RedTitle, RedTitle80, VioletTitle80, VioletTitle90, VioletTitle70 };
+enum class WFT_kind {
+    Unknown, VioletTitle, RedTitle, RedTitle80, VioletTitle80, VioletTitle90, VioletTitle70
+};
 
 class WndFlexibleTitle : public Component {
 public:
@@ -31,7 +34,8 @@ private:
     UniformScale::Watch parent_scale_;
 };
 
-// "x5" on a backing that fits. Children: "back_digit1" to "back_digit5", for texts of so many characters, and "text".
+// "x5" on a backing that fits. Children: "back_digit1" to "back_digit5", for texts of so many characters, and
+// "text".
 class FlexibleCounter : public Component {
 public:
     int Counter = 0;
@@ -48,5 +52,5 @@ public:
 private:
     void UpdateCounter();
 
-    float next_update_rescale_time_ = 1;       // it adapts to its window in the first second, then keeps its scale
+    float next_update_rescale_time_ = 1;       // it adapts in the first second, then keeps its scale
 };

@@ -3,8 +3,8 @@
 
 #include "engine/scene/component.h"
 
-// Base of windows, lists and parts of the HUD that lay themselves out anew when the screen turns. Whoever wants to
-// hear of it registers in Awake with ScreenLayout::OrientationAddListener, and leaves in OnDestroy.
+// Base of windows, lists and parts of the HUD that lay themselves out anew when the screen turns. Whoever
+// wants to hear of it registers in Awake with ScreenLayout::OrientationAddListener, and leaves in OnDestroy.
 class OrientationListener : public Component {
 public:
     virtual void OrientationChanged() {}

@@ -1,6 +1,6 @@
-// Helpers for windows that address many widgets, some of which a layout may lack: a setter on a missing object, or on
-// one without the part it speaks of, does nothing; a getter gives a harmless answer. This page: objects and layout;
-// rect_content.h: texts, pictures, clicks.
+// Helpers for windows that address many widgets, some of which a layout may lack: a setter on a missing
+// object, or on one without the part it speaks of, does nothing; a getter gives a harmless answer. This page:
+// objects and layout; rect_content.h: texts, pictures, clicks.
 #pragma once
 
 #include <string>
@@ -64,7 +64,7 @@ float GetRotationZ(Object go);
 void SetAlpha(Object go, float alpha);                 // of what was made to fade
 float GetAlpha(Object go);
 void CanvasGrpSetBlocksRaycast(Object go, bool value);
-float GetRaycastAddL(Object go);                       // by how much the touch area of a picture is smaller than it
+float GetRaycastAddL(Object go);                       // by how much a picture's touch area is smaller
 float GetRaycastAddR(Object go);
 float GetRaycastAddT(Object go);                       // at its lower edge
 float GetRaycastAddB(Object go);                       // at its upper edge

@@ -42,8 +42,9 @@ const auto text = Describe<TextUniformScale>("TextUniformScale")
                               {"Standard90", TUS_kind::Standard90}})
                       .State(&TextUniformScale::BASE_W)
                       .State(&TextUniformScale::BASE_H);
-const auto sprites =
-    Describe<ButtonSprites>("ButtonSprites").Field("normal", &ButtonSprites::normal).Field("pressed", &ButtonSprites::pressed);
+const auto sprites = Describe<ButtonSprites>("ButtonSprites")
+                         .Field("normal", &ButtonSprites::normal)
+                         .Field("pressed", &ButtonSprites::pressed);
 }  // namespace
 
 void ButtonUniformScale::Awake() { Update(); }
@@ -64,13 +65,15 @@ void TextUniformScale::Awake() {
 }
 void TextUniformScale::Update() {
     constexpr float kFactors[] = {1.1f, 0.88f, 0.99f};
-    if (!UniformScale::Apply(object, kFactors[static_cast<int>(kind)], UniformScale::ParentScale(object))) return;
+    if (!UniformScale::Apply(object, kFactors[static_cast<int>(kind)], UniformScale::ParentScale(object)))
+        return;
     object.SetSize({BASE_W / object.Scale().x, BASE_H / object.Scale().y});
 }
 
 void ButtonSprites::Awake() {
     const auto shows = [this](PointerEvent event, Picture ButtonSprites::*picture) {
-        Pointer::Listen(object, event, [this, picture](const PointerInfo&) { RectLib::SetIcon(object, this->*picture); });
+        Pointer::Listen(object, event,
+                        [this, picture](const PointerInfo&) { RectLib::SetIcon(object, this->*picture); });
     };
     shows(PointerEvent::Enter, &ButtonSprites::pressed);
     shows(PointerEvent::Exit, &ButtonSprites::normal);

@@ -1,4 +1,5 @@
-// Widgets that keep their size on the screen whatever group holds them: they divide by the scales around them.
+// Widgets that keep their size on the screen whatever group holds them: they divide by the scales around
+// them.
 #pragma once
 
 #include "engine/draw/picture.h"
@@ -6,11 +7,12 @@
 
 namespace UniformScale {
 
-// The scales of everything around an object, times a factor for the screen's shape that grows with its length: `base`
-// on a square one, `gain` for each time that its longer side has the shorter one.
+// The scales of everything around an object, times a factor for the screen's shape that grows with its
+// length: `base` on a square one, `gain` for each time that its longer side has the shorter one.
 Vec2 ParentScale(Object object, float base = 0.7f, float gain = 0.3f);
 
-// Gives an object the scale that makes it look `factor` times its size. False, when it is scaled to nothing by others.
+// Gives an object the scale that makes it look `factor` times its size. False, when it is scaled to nothing
+// by others.
 bool Apply(Object object, float factor, Vec2 parent_scale);
 
 // Remembers the scales around an object and tells when they are others.

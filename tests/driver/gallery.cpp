@@ -49,16 +49,21 @@ struct GalleryWindow : Component {
 
     void Start() override {
         const Object opened = Templates::Build(window, object.Parent());
-        // Some windows keep their forms in templates of their own: "WndBank_HiPAD" stands below "H/iPAD", "WndShop_H"
-        // is "H" itself.
+        // Some windows keep their forms in templates of their own: "WndBank_HiPAD" stands below "H/iPAD",
+        // "WndShop_H" is "H" itself.
         const std::string shape = Screen::IsPhone() ? "iPHONE" : "iPAD";
         for (const std::string side : {"H", "V"}) {
             const std::string whole = window + "_" + side, half = whole + shape;
-            if (Templates::Has(half)) Templates::Build(half, opened.Child(side), shape);
-            else if (Templates::Has(whole)) Templates::Build(whole, opened, side);
+            if (Templates::Has(half)) {
+                Templates::Build(half, opened.Child(side), shape);
+            } else if (Templates::Has(whole)) {
+                Templates::Build(whole, opened, side);
+            }
         }
         for (const Ref<GalleryFill>& fill : object.AllBelow<GalleryFill>()) fill->Fill(opened);
-        if (const auto element = opened.Get<Element>()) Elements::Show(element->category, element->name, true);
+        if (const auto element = opened.Get<Element>()) {
+            Elements::Show(element->category, element->name, true);
+        }
         for (const std::string& element : shows) {
             const auto names = Text::Split(element, '/');
             Elements::Show(names.front(), names.back(), true);
@@ -75,9 +80,15 @@ struct GalleryBriefing : Component {
         const bool phone = Screen::IsPhone();
         for (const Object form : {window.Child("H"), window.Child("V")}) {
             const bool portrait = form.Name() == "V", tall = portrait && phone;
-            const Object offset = form.Child(!portrait ? "Window/Offset" : phone ? "Window/Offset_iphone" : "Window/Offset_ipad");
-            const auto y = [&](std::string_view path, float value) { RectLib::SetLocalY(offset.Child(path), value); };
-            const auto height = [&](std::string_view path, float value) { offset.Child(path).SetHeight(value); };
+            const Object offset = form.Child(!portrait ? "Window/Offset"
+                                             : phone   ? "Window/Offset_iphone"
+                                                       : "Window/Offset_ipad");
+            const auto y = [&](std::string_view path, float value) {
+                RectLib::SetLocalY(offset.Child(path), value);
+            };
+            const auto height = [&](std::string_view path, float value) {
+                offset.Child(path).SetHeight(value);
+            };
 
             const float d = RectLib::GetTextHeight(offset.Child("dialog/mask/text")) + 50;
             height("dialog/mask", d - 20);
@@ -92,7 +103,8 @@ struct GalleryBriefing : Component {
                 for (int i = 0; i < 4; i++) {
                     for (const char* part : {"icon", "found", "random", "gamemode"}) {
                         const Object cell = offset.Child(Text::Cat("summary/", group, "/", part, i + 1));
-                        RectLib::SetLocalX(cell, static_cast<float>(1 - count) * 132.5f + static_cast<float>(i) * 265);
+                        RectLib::SetLocalX(
+                            cell, static_cast<float>(1 - count) * 132.5f + static_cast<float>(i) * 265);
                     }
                 }
             }
@@ -100,7 +112,8 @@ struct GalleryBriefing : Component {
                 RectLib::SetLocalY(offset, (d + 590) / 2);
                 continue;
             }
-            const float half = Screen::Height() / 2, top = std::max(0.85f * (d + (phone ? 1543 : 1000)) - half, 0.0f);
+            const float half = Screen::Height() / 2,
+                        top = std::max(0.85f * (d + (phone ? 1543 : 1000)) - half, 0.0f);
             RectLib::SetLocalY(offset, top);
             const Object person = form.Child("Char/Offset");
             const float scale = (half - top) / (1050 + 190);
@@ -119,7 +132,10 @@ struct GalleryHud : Component {
             const Object form = hud.Child(path);
             const auto& shape = ScreenLayout::GetWOD(path[0] == 'V');
             const float edge = shape.HudY - shape.BeltH, side = shape.HudX - shape.BeltW;
-            const float below = shape.HudY - 2 * shape.BeltH - (path[0] == 'H' ? 0.0f : Screen::IsPhone() ? 160.0f : 40.0f);
+            const float below = shape.HudY - 2 * shape.BeltH -
+                                (path[0] == 'H'      ? 0.0f
+                                 : Screen::IsPhone() ? 160.0f
+                                                     : 40.0f);
             RectLib::SetLocalP(form.Child("HUD_TOP"), {0, edge});
             RectLib::SetLocalP(form.Child("HUD_BOTTOM"), {0, -edge});
             RectLib::SetLocalP(form.Child("HUD_LEFT"), {-side, below});
@@ -128,7 +144,8 @@ struct GalleryHud : Component {
             const float step = (2048 - 2 * margin) / 6;
             float x = -2 * step;
             for (const char* button : {"SHOP", "INVENTORY", "FRIENDS", "JOURNAL", "FACTIONS"}) {
-                RectLib::SetLocalX(form.Child(Text::Cat("HUD_BOTTOM/HUDBTN_", button)), std::exchange(x, x + step));
+                RectLib::SetLocalX(form.Child(Text::Cat("HUD_BOTTOM/HUDBTN_", button)),
+                                   std::exchange(x, x + step));
             }
         }
     }
@@ -139,7 +156,8 @@ private:
     // The column of tasks is made of copies of its first one.
     static void AddErrands() {
         for (const char* path : {"H", "V/iPAD", "V/iPHONE"}) {
-            const Object first = Object::Find("MAP&HUD/HUD").Child(Text::Cat(path, "/HUD_LEFT/FIELD/HUD_TASK1"));
+            const Object first =
+                Object::Find("MAP&HUD/HUD").Child(Text::Cat(path, "/HUD_LEFT/FIELD/HUD_TASK1"));
             if (!first) continue;
             const float scale = path[0] == 'H' ? 1 : 1.45f;
             float y = path[0] == 'H' ? -10 : -70;

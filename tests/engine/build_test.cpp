@@ -98,8 +98,10 @@ TEST(Build, AScreenKeepsItsClass) {
 TEST(Build, ComplaintsNameTheLine) {
     std::string log;
     Log::Listen([&](Log::Kind, std::string_view line) { log += Text::Cat(line, "\n"); });
-    Templates::BuildText("<Template name='T'>\n<Image at='5'/>\n<Image sise='5 5'/>\n<Group><Probe number='x' numbr='1'/>\n"
-                         "<Prob/></Group></Template>", "T.xml", {});
+    Templates::BuildText(
+        "<Template name='T'>\n<Image at='5'/>\n<Image sise='5 5'/>\n<Group><Probe number='x' numbr='1'/>\n"
+        "<Prob/></Group></Template>",
+        "T.xml", {});
     EXPECT_EQ(log,
               "T.xml:3: <Image> has no \"sise\"\n"
               "T.xml:4: Probe has no field \"numbr\"\n"

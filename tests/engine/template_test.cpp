@@ -22,7 +22,8 @@ const char* kHouse = R"xml(<Widgets>
   </Define>
 </Widgets>)xml";
 
-// One line an object: its path, attributes, components; what the landscape form calls otherwise stands in brackets.
+// One line an object: its path, attributes, components; what the landscape form calls otherwise stands in
+// brackets.
 void Print(const PlainElement& object, const std::string& path, std::string& out) {
     const std::string own = path.empty() ? "/" : path;
     out += Text::Cat(own, object.landscape ? Text::Cat(" [", *object.landscape, "]") : "", ":");

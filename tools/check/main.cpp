@@ -1,10 +1,12 @@
-// check: reads every template and scene the way the game does, for tablets and for phones, and says what is wrong
-// with them, by file and line: unknown widgets, fields and operations, values of the wrong kind, references that lead
-// nowhere, pictures and terms that nobody has.
+// check: reads every template and scene the way the game does, for tablets and for phones, and says what is
+// wrong with them, by file and line: unknown widgets, fields and operations, values of the wrong kind,
+// references that lead nowhere, pictures and terms that nobody has.
 //
 //   check BUNDLES [CONTENT]      the packed bundles, and the author's folder that is newer than they are
+//   check --list                 says what templates may use: classes, fields, operations, and what they take
 //
-// CONTENT/to_come.txt lists classes that are not written yet: what they would take and answer can't be checked.
+// CONTENT/to_come.txt lists classes that are not written yet: what they would take and answer can't be
+// checked.
 #include <algorithm>
 #include <cstdio>
 #include <set>
@@ -14,6 +16,7 @@
 #include "engine/base/log.h"
 #include "engine/draw/picture.h"
 #include "engine/template/build.h"
+#include "engine/template/templates.h"
 
 namespace {
 
@@ -24,7 +27,9 @@ void ReadToCome(const Files::Path& file) {
     for (const std::string_view line : Text::Split(text, '\n')) {
         const std::string name(Text::Trim(line));
         if (name.empty() || name[0] == '#') continue;
-        if (ComponentType::Named(name)) Log::Error(file.string(), ": ", name, " is there now: take it off the list");
+        if (ComponentType::Named(name)) {
+            Log::Error(file.string(), ": ", name, " is there now: take it off the list");
+        }
         to_come.insert(name);
     }
 }
@@ -56,7 +61,8 @@ private:
         if (attribute.name == "term" && !Terms::Has(value)) {
             Complain(attribute.origin, "there is no term \"", value, "\"");
         }
-        const bool calls = attribute.name == "call" || attribute.name == "press" || attribute.name == "release";
+        const bool calls =
+            attribute.name == "call" || attribute.name == "press" || attribute.name == "release";
         if (calls && !Answers(value)) Complain(attribute.origin, "nobody answers to \"", value, "\"");
     }
 
@@ -85,7 +91,8 @@ private:
     static bool Has(const PlainElement& object, std::string_view path) {
         const size_t cut = path.find('/');
         return std::any_of(object.children.begin(), object.children.end(), [&](const PlainElement& child) {
-            return child.name == path.substr(0, cut) && (cut == path.npos || Has(child, path.substr(cut + 1)));
+            return child.name == path.substr(0, cut) &&
+                   (cut == path.npos || Has(child, path.substr(cut + 1)));
         });
     }
 
@@ -97,8 +104,9 @@ private:
         }
         if (HasOperation(tree_.owner, name)) return true;
         return std::any_of(around_.begin(), around_.end(), [&](const PlainElement* object) {
-            return std::any_of(object->components.begin(), object->components.end(),
-                               [&](const PlainElement& component) { return HasOperation(component.kind, name); });
+            return std::any_of(
+                object->components.begin(), object->components.end(),
+                [&](const PlainElement& component) { return HasOperation(component.kind, name); });
         });
     }
     static bool HasOperation(std::string_view class_name, std::string_view name) {
@@ -128,6 +136,9 @@ void Check(const std::string& text, const std::string& source, const TemplateFil
 
 int main(int count, char** words) {
     if (count < 2) return std::fprintf(stderr, "check BUNDLES [CONTENT]\n"), 2;
+    if (std::string_view(words[1]) == "--list") {
+        return std::fputs(Templates::Registry().c_str(), stdout) < 0;
+    }
     std::set<std::string> faults;              // a fault in a widget shows in every use
     Log::Listen([&](Log::Kind kind, std::string_view line) {
         if (kind == Log::Kind::Error) faults.emplace(line);
@@ -139,7 +150,9 @@ int main(int count, char** words) {
     Assets::OpenBuiltIn(words[1]);
     std::error_code error;
     for (const auto& entry : std::filesystem::directory_iterator(words[1], error)) {
-        if (entry.path().extension() == ".zip" && entry.path().stem() != "builtin") Bundle::Open(entry.path());
+        if (entry.path().extension() == ".zip" && entry.path().stem() != "builtin") {
+            Bundle::Open(entry.path());
+        }
     }
     if (const auto terms = Assets::Read(Bundle::Kind::Text, "terms")) Terms::Add(*terms, "terms");
 
