@@ -32,6 +32,12 @@ void ComponentType::Enter(ComponentType& type, std::string_view name) {
     Described().emplace(name, &type);
 }
 
+std::vector<const ComponentType*> ComponentType::All() {
+    std::vector<const ComponentType*> all;
+    for (const auto& [name, type] : Described()) all.push_back(type);
+    return all;
+}
+
 const ComponentType* ComponentType::Named(std::string_view name) {
     const auto found = Described().find(name);
     return found == Described().end() ? nullptr : found->second;

@@ -61,6 +61,7 @@ struct ComponentType {
     template <class T>
     static ComponentType& Of();
     static const ComponentType* Named(std::string_view name);
+    static std::vector<const ComponentType*> All();             // the described ones, by name
 
 private:
     template <class T>

@@ -76,9 +76,10 @@ BuildPlan::Part BuildPlan::Prepare(const PlainElement& element) const {
             part.clips.push_back(PrepareClip(component));
         } else if (const auto* type = ComponentType::Named(component.kind)) {
             part.components.push_back(PrepareComponent(component, *type));
-        } else {
+        } else if (static std::set<std::string> unknown; unknown.insert(component.kind).second) {
+            // It may be written later than the window.
             Complain(component.origin, Text::Cat("there is no widget or component <", component.kind, ">"),
-                     Log::Kind::Warning);      // it may be written later than the window
+                     Log::Kind::Warning);
         }
     }
     for (const PlainElement& child : element.children) part.children.push_back(Prepare(child));

@@ -16,7 +16,6 @@
 #include "engine/base/log.h"
 #include "engine/draw/picture.h"
 #include "engine/template/build.h"
-#include "engine/template/templates.h"
 
 namespace {
 
@@ -132,12 +131,25 @@ void Check(const std::string& text, const std::string& source, const TemplateFil
     }
 }
 
+void List() {
+    for (const ComponentType* type : ComponentType::All()) {
+        std::printf("%s\n", type->name.c_str());
+        for (const auto& field : type->fields) std::printf("    %s: %s\n", field.name.c_str(), field.kind.c_str());
+        for (const auto& operation : type->operations) {
+            std::string kinds;
+            for (const std::string& kind : operation.parameters) kinds += (kinds.empty() ? "" : ", ") + kind;
+            std::printf("    %s(%s)\n", operation.name.c_str(), kinds.c_str());
+        }
+    }
+}
+
 }  // namespace
 
 int main(int count, char** words) {
     if (count < 2) return std::fprintf(stderr, "check BUNDLES [CONTENT]\n"), 2;
     if (std::string_view(words[1]) == "--list") {
-        return std::fputs(Templates::Registry().c_str(), stdout) < 0;
+        List();
+        return 0;
     }
     std::set<std::string> faults;              // a fault in a widget shows in every use
     Log::Listen([&](Log::Kind kind, std::string_view line) {
