@@ -3,15 +3,21 @@
 #pragma once
 
 #include "engine/base/text.h"
-#include "game/data/asks.h"
+#include "game/platform/bindings/reports.h"
 
 class ZevroReportEvent {
 public:
     explicit ZevroReportEvent(std::string_view name) : command_(name) { command_ += '('; }
 
     ZevroReportEvent& AddInt(int value) { return Add(std::to_string(value)); }
+    ZevroReportEvent& AddFloat(float fvalue) { return Add(Text::Write(fvalue, 6)); }
     ZevroReportEvent& AddBool(bool value) { return Add(value ? "true" : "false"); }
-    ZevroReportEvent& AddStr(std::string_view value) { return Add(Text::Cat('\'', value, '\'')); }
+    // A quote in a text would end it, and what follows would pass for further arguments.
+    ZevroReportEvent& AddStr(std::string_view value) {
+        std::string text(value);
+        std::erase(text, '\'');
+        return Add(Text::Cat('\'', text, '\''));
+    }
     ZevroReportEvent& AddFactionNameByID(int faction_id) {
         static constexpr std::string_view kNames[] = {"unknown",  "king",    "guard", "aristocracy",
                                                       "cardinal", "citizen", "sailor"};

@@ -33,8 +33,8 @@ void HideUiElement(std::string_view name, std::string_view category, bool instan
 std::string_view GetTopWindow();  // empty when there is none
 bool IfOpenAndTopWindow(std::string_view name);
 
-// A screen of the platform (more games, the social hub) covers the game.
-inline bool bMoreGamesMaximized = false, bQORNMaximized = false;
+// A screen of the platform (more games, the social hub, its first page) covers the game.
+inline bool bMoreGamesMaximized = false, bQORNMaximized = false, bLandingPageMaximized = false;
 
 // The platform's own offers and popups that are on the screen now.
 inline std::vector<std::string> QORNOfferOpenList, QORNPopupOpenList;

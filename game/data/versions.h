@@ -11,6 +11,7 @@ struct GameVersion {
 
 struct BuildVersion {
     static constexpr int BuildNumber = 18;
+    static constexpr std::string_view kApplicationID = "com.dravx.ulvo.android";  // in the store
 #ifdef NDEBUG
     static constexpr bool kForDevelopers = false;
 #else
@@ -22,6 +23,11 @@ struct BuildVersion {
 struct BuildBundleRoot {
     static inline std::string http_prefix =
         "https://bundles.mornvale.example/extra/com.dravx.ulvoe/android_bundles/";
+};
+
+// Where tables newer than the release are published: this, the game's version and a folder.
+struct BuildUpdateSite {
+    static inline std::string http_prefix = "https://updates.mornvale.example/extra/com.dravx.ulvoe/";
 };
 
 namespace GameCoreData {

@@ -5,6 +5,7 @@
 #include "engine/base/time.h"
 #include "engine/device/outside.h"
 #include "engine/input/input.h"
+#include "game/data/asks.h"
 #include "game/data/device.h"
 #include "game/data/levels.h"
 #include "game/data/log_names.h"
@@ -19,9 +20,9 @@
 #include "game/map/hud.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
-#include "game/map/platform.h"
 #include "game/map/registry.h"
 #include "game/map/startup.h"
+#include "game/platform/bindings/reports.h"
 #include "game/save/progress.h"
 #include "game/ui/screen_layout.h"
 

@@ -6,6 +6,7 @@
 #include "game/map/camera.h"
 #include "game/map/energy.h"
 #include "game/map/hud.h"
+#include "game/map/offers.h"
 #include "game/map/registry.h"
 #include "game/map/sounds.h"
 #include "game/map/startup.h"
@@ -25,6 +26,7 @@ struct MapZoom::Features {
     MapHud hud{map};
     MapEnergy energy{map};
     MapStore store{map};
+    MapOffers offers{map};
     MapApplication application{map};
     MapSounds sounds{map};
 };
@@ -37,6 +39,7 @@ MapZoom::MapZoom()
       hud(features_->hud),
       energy(features_->energy),
       store(features_->store),
+      offers(features_->offers),
       application(features_->application),
       sounds(features_->sounds) {}
 

@@ -12,6 +12,7 @@ class MapApplication;
 class MapCamera;
 class MapEnergy;
 class MapHud;
+class MapOffers;
 class MapRegistry;
 class MapSounds;
 class MapStartup;
@@ -30,6 +31,7 @@ public:
     MapHud& hud;                                   // counters, bars, badges, marks of places
     MapEnergy& energy;                             // comes back with time
     MapStore& store;                               // what was bought for money
+    MapOffers& offers;                             // what the platform offers and the player accepts
     MapApplication& application;                   // pauses, memory, rotation, keys
     MapSounds& sounds;
 

@@ -15,9 +15,9 @@
 #include "game/map/camera.h"
 #include "game/map/hud.h"
 #include "game/map/map_zoom.h"
-#include "game/map/platform.h"
 #include "game/map/sounds.h"
 #include "game/map/store.h"
+#include "game/platform/bindings/service.h"
 #include "game/save/progress.h"
 #include "game/ui/screen_layout.h"
 

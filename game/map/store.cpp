@@ -18,7 +18,8 @@
 #include "game/data/time_bonus.h"
 #include "game/map/hud.h"
 #include "game/map/map_zoom.h"
-#include "game/map/platform.h"
+#include "game/platform/bindings/reports.h"
+#include "game/platform/bindings/store.h"
 #include "game/save/progress.h"
 
 using namespace GameCoreData;

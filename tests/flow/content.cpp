@@ -3,7 +3,7 @@
 TestContent::TestContent() {
     Pack("builtin", {{"scenes/Start.xml", R"(
 <Scene name="Start">
-  <Group name="GAMEFLOW" tag="GAMEFLOW"><GameFlow/></Group>
+  <Group name="GAMEFLOW" tag="GAMEFLOW"><GameFlow/><DravoScript/></Group>
   <Group name="INIT_MasterCanvas"><Group name="StartLoading"><Group name="H">
     <Group name="message" off="yes" call="GameFlow.BtnGoOn"><Image pic="white" size="900 300"/><Label name="text" size="800 200"/></Group>
   </Group></Group></Group>

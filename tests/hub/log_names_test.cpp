@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "game/data/passes.h"
+#include "game/data/report_event.h"
 #include "game/data/triggers.h"
 #include "tests/hub/asked.h"
 
@@ -27,6 +28,14 @@ TEST(LogNames, ConsumedItemsNameTheirLevel) {
                                         "report_item_consume_ext(magnifier, 1, AllHOGScenes, 12)"}));
     LogModeStats("map");
     EXPECT_EQ(log_mode_tick, "HOG_grind");
+}
+
+TEST(ReportEvent, ATextStaysOneArgument) {
+    ZevroReportEvent("ce_empty").Send();
+    ZevroReportEvent("ce_deal").AddInt(-3).AddStr("a, b', true, 'c").AddBool(false).AddFactionNameByID(7).Send();
+    EXPECT_EQ(asked.calls,
+              (std::vector<std::string>{"report_custom_event(ce_empty())",
+                                        "report_custom_event(ce_deal(-3, 'a, b, true, c', false, 'unknown'))"}));
 }
 
 }  // namespace GameCoreData

@@ -10,6 +10,7 @@
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
+#include "game/platform/glue/dravo_script.h"
 #include "game/save/progress.h"
 #include "tests/driver/driver.h"
 #include "tests/engine/samples.h"
@@ -137,6 +138,7 @@ TEST_F(Windows, TheGameAsksBeforeItEnds) {
 }
 
 TEST_F(Windows, SettingsAreKept) {
+    Object::Create("platform").Add<DravoScript>();  // the language is chosen on its screens
     game.Play(1);
     EXPECT_TRUE(game.Tap("MAP&HUD/HUD/H/HUD_TOP/button_options"));
     game.Play(0.5);

@@ -21,6 +21,8 @@
 #include "game/flow/media/bundles.h"
 #include "game/flow/start/game_data.h"
 #include "game/flow/start/platform.h"
+#include "game/platform/bindings/offers.h"
+#include "game/platform/bindings/reports.h"
 
 namespace {
 

@@ -1,0 +1,114 @@
+// The social hub of the platform library: the player's profile, friends and gifts, and the cloud copy of the
+// progress.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "game/platform/bindings/panels.h"
+
+struct qorn_Lobbex;
+struct qorn_LobbexDelegate;
+struct qorn_SystemDevice;
+
+namespace qorn {
+
+class ISystemDevice {
+public:
+    virtual ~ISystemDevice() = default;
+    virtual bool GetKeyboardState() = 0;  // the on-screen keyboard is open
+    virtual void SetKeyboardState(bool state) = 0;
+};
+
+// What the hub tells the game and asks it for. Whoever answers less leaves the rest as it is here: what the
+// game doesn't take, the hub keeps.
+class ILobbexDelegate {
+public:
+    using Done = std::function<void(bool success)>;  // to be called once
+    using Texts = std::vector<std::string>;
+
+    virtual ~ILobbexDelegate() = default;
+    virtual void OnConnectionStateChanged(int /*connectionState*/) {}
+    virtual void OnSoundStateChanged(int /*soundState*/) {}
+    virtual void OnPlayerCreated() {}
+    virtual void OnPlayerLogin() {}
+    virtual void OnPlayerChanging() {}
+    virtual void OnMessageCountChanged(int /*messageCount*/) {}
+    virtual void OnGiftAccepted(std::string_view /*giftName*/) {}
+    virtual void OnGiftSent(std::string_view /*recipientID*/, std::string_view /*giftName*/) {}
+    virtual bool CheckIfPaidGiftItemsCanBeAccepted(std::string_view /*jsonData*/) { return false; }
+    virtual void OnPaidGiftAccepted(std::string_view /*senderID*/, std::string_view /*jsonData*/) {}
+    virtual void OnHelpRequestConfirmed(std::string_view /*helperID*/, std::string_view /*helpRequestName*/) {
+    }
+    virtual void OnHelpRequestSent(std::string_view /*helpRequestName*/) {}
+    virtual void OnIngameDataConflicted(std::string_view /*ingameDataPath*/) {}
+    virtual void OnChatMessageSent(std::string_view /*recipientID*/) {}
+    virtual void OnReceiveChatMessages(std::string_view /*senderID*/, const Texts& /*messages*/) {}
+    virtual void OnShowTab(std::string_view /*tabName*/) {}
+    virtual void OnShowPopup(std::string_view /*popupName*/) {}
+    virtual void OnPopupClosed(std::string_view /*popupName*/) {}
+    virtual void OnLanguageChanged(std::string_view /*locale*/) {}
+    virtual void OnNeedRecreateLobbex() {}
+    virtual void OnNeedRestartGame() {}
+    virtual void ApplyIngameData(std::string_view /*ingameDataPath*/, const Done& done) { done(false); }
+    virtual void ResetIngameData() {}
+    virtual void VisitPlayer(std::string_view /*playerID*/, std::string_view /*ingameDataPath*/,
+                             const Texts& /*visitActions*/, const Done& done) {
+        done(false);
+    }
+    virtual void ChangeResourceItemCount(std::string_view /*resourceName*/, int /*count*/) {}
+    virtual void ChangeResourceItemCountDelta(std::string_view /*resourceName*/, int /*count*/) {}
+    virtual void ChangeGiftItemCount(std::string_view /*giftName*/, int /*count*/) {}
+    virtual void ChangeHelpRequestItemCount(std::string_view /*helpRequestName*/, int /*count*/) {}
+    virtual void GoBank() {}
+    virtual void ShowGift(std::string_view /*giftName*/) {}
+};
+
+struct Player {
+    std::string ID, Name, Nick, Email, ClubId;
+    std::vector<std::pair<std::string, int>> Stats;
+    std::vector<std::string> WishlistItems;
+};
+
+class NativeLobbex {
+    const std::shared_ptr<qorn_SystemDevice> systemDevice;
+    const std::shared_ptr<qorn_LobbexDelegate> lobbexDelegate;
+    qorn_Lobbex* const self_;
+
+public:
+    NativeLobbex(std::string_view configPath, zevro::IGraphicsDevice& graphicsDevice,
+                 ISystemDevice& systemDevice, ILobbexDelegate& lobbexDelegate);
+
+    bool ShowPopup(std::string_view popupName);
+
+    Player GetCurrentPlayer() const;
+    bool IsCurrentPlayerTester() const;
+    int GetFriendCount() const;
+    bool SetWishlistItems(const std::vector<std::string>& wishlistItems);
+
+    // ---- The cloud copy of the progress, and a text of the hub's own that travels with it
+    bool SetIngameData(std::string_view ingameDataPath);
+    bool SyncIngameData();
+    std::optional<std::string> GetIngameDataPayload() const;
+    void SetIngameDataPayload(std::string_view payload);
+    bool SetIngameStat(std::string_view key, int value);
+
+    // ---- What the player has
+    void SetResourceItemCount(std::string_view resourceName, int count);
+    void SetGiftItemLocked(std::string_view giftName, bool isLocked);
+    void SetConsumableGiftItemCount(std::string_view giftName, int count);
+    void SetHelpRequestItemCount(std::string_view helpRequestName, int count);
+
+    zevro::NativeMoreGamesUI mgui;  // the hub as a screen
+
+private:
+    NativeLobbex(std::string_view configPath, zevro::ManagedGraphicsDevice graphics, ISystemDevice& system,
+                 ILobbexDelegate& game);
+};
+
+}  // namespace qorn

@@ -1,0 +1,97 @@
+// Screens that the platform library draws itself. The game lends it something to draw with and hands on what
+// the player does. Places are pixels from the upper left corner.
+#pragma once
+
+#include <cstdint>
+#include <memory>
+
+#include "engine/draw/picture.h"
+
+struct zevro_DealsUI;
+struct zevro_DealsUIEventHandler;
+struct zevro_GraphicsDevice;
+struct zevro_MoreGamesUI;
+
+namespace zevro {
+
+inline constexpr int KEY_Escape = 0x4000001B, KEY_Unknown = 0x400000FF;
+enum { STATE_Minimized = 0, STATE_Loading = 50, STATE_Maximized = 100 };
+
+struct TRect {
+    int32_t X = 0, Y = 0, Width = 0, Height = 0;
+    friend bool operator==(const TRect&, const TRect&) = default;
+};
+
+class IGraphicsDevice {
+public:
+    virtual ~IGraphicsDevice() = default;
+    virtual TRect GetViewport() = 0;
+    virtual TRect GetSafeArea() = 0;
+    virtual float GetScaleFactor() = 0;
+
+    // Rows from the top; colours are not multiplied by their alpha.
+    enum class Format { RedGreenBlueAlpha, Alpha };  // four bytes a pixel, one byte a pixel
+    virtual Picture CreateImage(uint32_t width, uint32_t height, const void* data, Format format) = 0;
+    virtual void DestroyImage(Picture image) = 0;
+    // The part `src` of the image, scaled, at a place. Without an image: a rectangle of that size.
+    virtual void DrawImage(Picture image, Vec2 scale, Vec2 place, const TRect& src,
+                           const Color& colorTint) = 0;
+};
+using ManagedGraphicsDevice = std::shared_ptr<zevro_GraphicsDevice>;  // as the library sees it
+ManagedGraphicsDevice Lend(IGraphicsDevice& device);
+
+class NativeMoreGamesUI {
+public:
+    NativeMoreGamesUI(zevro_MoreGamesUI* self, ManagedGraphicsDevice device)
+        : device_(std::move(device)), self_(self) {}
+    ~NativeMoreGamesUI();
+    NativeMoreGamesUI(const NativeMoreGamesUI&) = delete;
+
+    int GetState() const;
+    bool SetState(int state);
+    int Render();  // draws, within the call
+
+    // True: the screen has taken it.
+    bool OnPointerPressed(int pointerX, int pointerY);
+    bool OnPointerReleased(int pointerX, int pointerY);
+    bool OnPointerMoved(int pointerX, int pointerY);
+    bool OnPointerWheel(int dx, int dy, int pointerX, int pointerY);
+    bool OnKeyPressed(int keyCode);
+    bool OnKeyReleased(int keyCode);
+    bool OnChar(uint32_t unicode);
+
+private:
+    const ManagedGraphicsDevice device_;  // needed until the screen is gone
+    zevro_MoreGamesUI* const self_;
+};
+std::unique_ptr<NativeMoreGamesUI> CreateMoreGamesUI(IGraphicsDevice& graphicsDevice);
+
+// ---- The strip of deals: items that the game finds places for
+
+class IDealsUIEventHandler {
+public:
+    virtual ~IDealsUIEventHandler() = default;
+    virtual void OnItemAdded(uint32_t _itemIndex) = 0;
+    virtual void OnItemRemoved(uint32_t _itemIndex) = 0;
+};
+
+class NativeDealsUI {
+    const std::shared_ptr<zevro_DealsUIEventHandler> handler_;
+    zevro_DealsUI* const self_;
+
+public:
+    NativeDealsUI(IGraphicsDevice& graphicsDevice, IDealsUIEventHandler& pEventHandler);
+
+    uint32_t GetItemsCount() const;
+    void SetItemX(uint32_t _itemIndex, float _x);
+    void SetItemY(uint32_t _itemIndex, float _y);
+    void SetItemColor(uint32_t _itemIndex, const Color& _color);
+    void EnableItem(uint32_t _itemIndex, bool _isEnabled);
+
+    NativeMoreGamesUI gui;  // the strip as a screen
+
+private:
+    NativeDealsUI(ManagedGraphicsDevice device, IDealsUIEventHandler& pEventHandler);
+};
+
+}  // namespace zevro

@@ -1,0 +1,29 @@
+// Content that the platform library keeps up to date in a folder of its own.
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+
+struct zevro_UpdateService;
+
+namespace zevro {
+
+class NativeUpdateService {
+public:
+    explicit NativeUpdateService(zevro_UpdateService* self) : self_(self) {}
+    ~NativeUpdateService();
+    NativeUpdateService(const NativeUpdateService&) = delete;
+
+    std::optional<std::string> GetLocalPath() const;  // ends with "/"; none: nothing was ever fetched
+    void CheckUpdates();                              // fetches what is newer
+    bool ApplyUpdates();                              // what was fetched is the content from now on
+
+private:
+    zevro_UpdateService* const self_;
+};
+std::unique_ptr<NativeUpdateService> CreateUpdateService(std::string_view name, std::string_view site,
+                                                         std::string_view clientID = {});
+
+}  // namespace zevro

@@ -1,0 +1,66 @@
+#include "game/platform/glue/deals_panel.h"
+
+#include "engine/app/screen.h"
+#include "engine/base/text.h"
+#include "engine/ui/elements.h"
+#include "game/data/controllers.h"
+#include "game/data/services.h"
+#include "game/data/time_bonus.h"
+#include "game/flow/start/game_flow.h"
+#include "game/map/hud.h"
+#include "game/map/map_zoom.h"
+#include "game/map/offers.h"
+#include "game/platform/glue/zevro_stack.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+constexpr uint32_t kMostDeals = 32;
+constexpr int kFirstIcon = 10000;  // of the items that stand for deals
+constexpr Vec2 kOutOfSight{100000, 100000};
+
+float HudAlpha() {
+    if (bLandingPageMaximized || bQORNMaximized || bMoreGamesMaximized ||
+        !Elements::IsShown("Windows", "MAPHUD"))
+        return 0;
+    const Object form = Object::Find(Screen::IsPortrait() ? "MAP&HUD/HUD/V" : "MAP&HUD/HUD/H");
+    return form ? form.Alpha() : 0;
+}
+
+}  // namespace
+
+DealsPanel::DealsPanel(ZevroStack& stack) : stack_(stack), mDealsUI(stack, *this) {}
+
+void DealsPanel::OnItemAdded(uint32_t _itemIndex) { DbgLog(Text::Cat("OnItemAdded [", _itemIndex, "]")); }
+
+void DealsPanel::UpdateItemsPos() {
+    const uint32_t count = mDealsUI.GetItemsCount();
+    const auto place = [this](uint32_t item, Vec2 pixels) {
+        mDealsUI.SetItemX(item, pixels.x);
+        mDealsUI.SetItemY(item, pixels.y);
+    };
+    const Ref<MapZoom> map = GetMapZoom();
+    const Ref<GameFlow> flow = GetGameFlow();
+    if (!map || (flow && !flow->IsProgressBarFinished())) {
+        for (uint32_t item = 0; item < count; item++) place(item, kOutOfSight);
+        return;
+    }
+
+    const float hud = stack_.DealsUIRenderingAlpha = HudAlpha();
+    for (uint32_t item = 0; item < count; item++) {
+        const auto [at, icon] = map->offers.HUDEventDealsIconGetPos(static_cast<int>(item));
+        const Vec2 pixels = Screen::ToPixels(at);
+        place(item, {pixels.x, Screen::Pixels().y - pixels.y});
+        const float alpha = hud * (icon ? icon.Alpha() : 1);
+        mDealsUI.EnableItem(item, alpha * 255 >= 1);
+        mDealsUI.SetItemColor(item, {1, 1, 1, alpha});
+    }
+    // Icons whose deals have gone go too.
+    for (uint32_t item = count; item < kMostDeals; item++) {
+        const auto bonus = TimeBonusGetByItemID(kFirstIcon + static_cast<int>(item));
+        if (!bonus) continue;
+        TimeBonusRemove(*bonus);
+        map->hud.UpdateWidgets();
+    }
+}

@@ -1,0 +1,187 @@
+#include "game/platform/glue/dravo_script.h"
+
+#include "engine/app/screen.h"
+#include "engine/base/text.h"
+#include "engine/device/device.h"
+#include "game/data/bank.h"
+#include "game/data/log_names.h"
+#include "game/data/player.h"
+#include "game/data/services.h"
+#include "game/data/settings.h"
+#include "game/flow/start/game_flow.h"
+#include "game/flow/start/platform.h"
+#include "game/map/hud.h"
+#include "game/map/map_zoom.h"
+#include "game/map/sounds.h"
+#include "game/map/startup.h"
+#include "game/map/store.h"
+#include "game/platform/bindings/reports.h"
+#include "game/platform/bindings/service.h"
+#include "game/platform/glue/ab_test.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+const auto described = Describe<DravoScript>("DravoScript");
+
+constexpr int kLastBankSlot = 16;
+
+bool IsLandscape() { return Screen::Pixels().x > Screen::Pixels().y; }
+
+}  // namespace
+
+void DravoScript::Start() {
+    DbgLog("DravoScript START");
+    zevro::Initialize(BuildVersion::kApplicationID);
+    InitAndReportABGroup();
+    StartUpdates();
+    mMoreGames = zevro::CreateMoreGamesUI(mScreenStack);
+    CreateHub();
+    CreateDeals();
+    mLobbex->DetectIfCheatBtnEnabled();
+    GameDravoScript = this;
+
+    // The store looks their prices up meanwhile.
+    for (int slot = 0; slot <= kLastBankSlot; slot++) {
+        const std::string_view product = BankGetProductCodeBySlotID(slot);
+        if (!product.empty()) zevro::GetProductDetails(product);
+    }
+    purchases_.HandOver();
+    zevro::report_ver(GameVersion::CODE);
+    LogModeStats("app_loading");
+    mUpdateService->CheckUpdates();
+    is_inited = true;
+}
+
+// Tables that are newer than the release: those fetched in earlier runs, else those that ship beside it.
+void DravoScript::StartUpdates() {
+    std::string site = Text::Cat(BuildUpdateSite::http_prefix, GameVersion::CODE, "/dynamic/ANDROID/",
+                                 bCheatDravoAccount ? "DEBUG/" : "RELEASE/");
+    if (bCheatABEnabled) site += Text::Cat("ab", ab_group, "/");
+    DbgLog("dynamic_url = " + site);
+    mUpdateService = zevro::CreateUpdateService("dynamic", site);
+    mUpdateService->ApplyUpdates();
+    if (!bCheatDynEnabled) return;
+
+    const Files::Path shipped = Device::Current().program_folder / "dynamic/";
+    const Files::Path tables = mUpdateService->GetLocalPath().value_or(shipped.native()) + "xml_short";
+    std::error_code error;
+    if (exists(tables, error)) DynXmlShortFileName = tables.native();
+    DbgLog(Text::Cat("DynXmlShortFileName = ", tables.native(),
+                     DynXmlShortFileName.empty() ? " - NOT FOUND" : ""));
+}
+
+// ---- The library's screens: the hub lies over the other games, the deals over both
+
+void DravoScript::CreateHub() {
+    mLobbex.reset();  // there is never a second one
+    mLobbex = std::make_unique<SocialHub>(mScreenStack);
+    StackScreens();
+}
+
+void DravoScript::CreateDeals() {
+    mDealsUI.reset();
+    if (bCheatIconsEnabled) mDealsUI = std::make_unique<DealsPanel>(mScreenStack);
+    setOrientation = IsLandscape();
+    StackScreens();
+}
+
+void DravoScript::StackScreens() {
+    mScreenStack.screens = {mMoreGames.get(), &mLobbex->mLobbex.mgui};
+    if (mDealsUI) mScreenStack.screens.push_back(&mDealsUI->Screen());
+}
+
+void DravoScript::Update() {
+    zevro::DispatchOfferEvents(offers_);
+    zevro::DispatchStoreEvents(purchases_);
+    if (mLobbex->mNeedRecreateLobbex) {
+        const int state = mLobbex->mLobbex.mgui.GetState();
+        mLobbex->ReportIngameProgress();
+        CreateHub();
+        mLobbex->mLobbex.mgui.SetState(state);
+    }
+    FollowBigScreens();
+    FollowOrientation();
+}
+
+// While one of them is open, the music is still.
+void DravoScript::FollowBigScreens() {
+    const Ref<MapZoom> map = GetMapZoom();
+    const auto play_on = [&] {
+        if (!map || bMoreGamesMaximized || bQORNMaximized) return;
+        map->sounds.MusicUpdateUnMute();
+        map->hud.UpdateHUD();
+    };
+    const int more_games = mMoreGames->GetState();
+    if (bMoreGamesMaximized && more_games == zevro::STATE_Minimized) {
+        bMoreGamesMaximized = false;
+        play_on();
+    }
+    const bool hub = mLobbex->mLobbex.mgui.GetState() != zevro::STATE_Minimized;
+    if (hub && !bQORNMaximized) {
+        bQORNMaximized = true;
+        if (map) map->sounds.MusicUpdateMute();
+    } else if (!hub && bQORNMaximized) {
+        bQORNMaximized = false;
+        LogModeStats("map");
+        play_on();
+    }
+    mScreenStack.IsBigWndOpen = more_games == zevro::STATE_Maximized || bMoreGamesMaximized ||
+                                bQORNMaximized || bLandingPageMaximized || !QORNOfferOpenListIsEmpty() ||
+                                !QORNPopupOpenListIsEmpty();
+}
+
+// Deals are drawn for one orientation.
+void DravoScript::FollowOrientation() {
+    if (setOrientation != IsLandscape()) {
+        CreateDeals();
+    } else if (mDealsUI) {
+        mDealsUI->UpdateItemsPos();
+    }
+}
+
+// ---- The app goes and comes
+
+void DravoScript::OnPause(bool paused) {
+    if (!is_inited) return;
+    if (paused) {
+        if (const Ref<MapZoom> map = GetMapZoom()) {
+            map->store.LogResourceChange();
+            if (map->startup.GameStartedFlag) mLobbex->ReportIngameProgress();
+        }
+        zevro::report_input_type_event("");
+        zevro::Suspend();
+        return;
+    }
+    zevro::Resume();
+    const Ref<GameFlow> flow = GetGameFlow();
+    if (flow && flow->FirstTimeLandingPageShown) zevro::ShowOffer("landing");
+    purchases_.HandOver();  // paid meanwhile, in a shop outside the game
+    mUpdateService->CheckUpdates();
+    mLobbex->mLobbex.SyncIngameData();
+}
+
+void DravoScript::OnDestroy() {
+    mScreenStack.screens.clear();
+    mDealsUI.reset();
+    mLobbex.reset();
+    mMoreGames.reset();
+    mUpdateService.reset();
+    zevro::Shutdown();
+}
+
+// ---- What the start waits for
+
+namespace Glue {
+
+// A start without glue waits for nobody.
+bool IsInited() {
+    const Ref<GameFlow> flow = GetGameFlow();
+    const Ref<DravoScript> glue = flow ? flow->object.Get<DravoScript>() : Ref<DravoScript>();
+    return !glue || glue->is_inited;
+}
+
+std::string DynXmlShortFileName() { return GameDravoScript ? GameDravoScript->DynXmlShortFileNameGet() : ""; }
+
+}  // namespace Glue

@@ -1,0 +1,40 @@
+#include "game/platform/glue/purchases.h"
+
+#include "engine/base/text.h"
+#include "game/data/bank.h"
+#include "game/data/controllers.h"
+#include "game/data/services.h"
+#include "game/map/map_zoom.h"
+#include "game/map/store.h"
+#include "game/platform/glue/dravo_script.h"
+
+using namespace GameCoreData;
+
+void Purchases::OnRequestFinished(zevro::RequestID requestID) {
+    DbgLog(Text::Cat("*** DravoScript::OnRequestFinished ", requestID));
+    HandOver();
+}
+
+// What was listed in this run counts as still held to its end: the store has heard that it was consumed, but
+// may not have written it down yet. A store that can't be asked says nothing about what it holds.
+void Purchases::HandOver() {
+    const bool asked = zevro::EnumPurchases([this](const zevro::TPurchaseDetails& purchase) {
+        orders_.insert(purchase.OrderID);
+        HandOver(purchase);
+    });
+    const Ref<MapZoom> map = GetMapZoom();
+    if (asked && map) map->store.OrdersListed({orders_.begin(), orders_.end()});
+}
+
+void Purchases::HandOver(const zevro::TPurchaseDetails& purchase) {
+    const auto& [product, token, order, id] = purchase;
+    const zevro::TProductDetails details = zevro::GetProductDetails(product);
+    const std::string player = GameDravoScript ? GameDravoScript->Hub().mLobbex.GetCurrentPlayer().ID : "";
+    DbgLog(Text::Cat("DravoScript::OnRequestFinished user owns '", product, "' product, ", details.Title, " ",
+                     details.Price, " OrderID = ", order, " PurchaseID = ", id));
+    if (const Ref<MapZoom> map = GetMapZoom()) {
+        map->store.DoBuySlot(product, order, player, details.Price, static_cast<int>(details.Cost));
+    } else {
+        BuySlotOnLoadAdd(product, order, player, details.Price, static_cast<int>(details.Cost));
+    }
+}

@@ -1,0 +1,90 @@
+// A purchase is credited once, whenever the process is killed after its payment.
+#include <gtest/gtest.h>
+
+#include "engine/base/log.h"
+#include "engine/scene/scenes.h"
+#include "game/data/controllers.h"
+#include "game/data/inventory.h"
+#include "game/platform/bindings/store.h"
+#include "tests/driver/driver.h"
+#include "tests/driver/session.h"
+#include "tests/engine/samples.h"
+
+namespace {
+
+constexpr char kGold[] = "com.dravx.ulvo.android.4000gold";
+
+struct Purchase : testing::Test {
+    Purchase() {
+        Pack("builtin",
+             {{"scenes/Platform.xml", R"(<Scene name="Platform"><Group><DravoScript/></Group></Scene>)"},
+              {"scenes/Map.xml", R"(<Scene name="Map"><Group tag="MAP"><MapZoom/></Group></Scene>)"}});
+        Pack("xml_short", {{"texts/BankData/bank_data.xml", R"(
+<Data><Slot ID="1" CoinsCnt="4000" CrystalsCnt="0" CoinsPlus="0" CrystalsPlus="0"/></Data>)"}});
+    }
+    void Pack(const std::string& bundle, const std::map<std::string, std::string>& files) const {
+        folder.Write("bundles/" + bundle + ".zip", Zip(files));
+    }
+    Program::Options Options() const {
+        Program::Options options;
+        options.app.drawing = false;
+        options.scene = "Platform";
+        options.bundles = folder / "bundles";
+        options.save_folder = folder / "saves";
+        return options;
+    }
+    static void OpenMap(Driver& game) {
+        Scenes::Load("Map");
+        game.Play(0.2);
+        ASSERT_TRUE(GameCoreData::GetMapZoom());
+    }
+
+    // The player pays, and the process is killed when it has logged so many lines more. False: it had nothing
+    // more to do.
+    bool KilledAfter(int lines, bool map_is_there) const {
+        std::filesystem::remove_all(folder / "saves");
+        std::filesystem::remove(folder / "idle");
+        Session([&] {
+            Driver game(Options());
+            if (map_is_there) OpenMap(game);
+            zevro::RequestPurchase(kGold);
+            Log::Listen([&lines](auto...) {
+                if (lines-- == 0) _exit(0);
+            });
+            game.Play(0.1);
+            if (!map_is_there) OpenMap(game);
+            folder.Write("idle", "");
+            _exit(0);
+        });
+        return !std::filesystem::exists(folder / "idle");
+    }
+
+    void IsCreditedOnce(bool bought_on_the_map) const;
+
+    const TestFolder folder;
+};
+
+void Purchase::IsCreditedOnce(bool bought_on_the_map) const {
+    const int gold = GameCoreData::Gold;
+    int lines = 0;
+    for (bool killed = true; killed; lines++) {
+        killed = KilledAfter(lines, bought_on_the_map);
+        for (int start = 1; start <= 2; start++) {
+            Session([&] {
+                Driver game(Options());
+                OpenMap(game);
+                EXPECT_EQ(GameCoreData::Gold, gold + 4000)
+                    << "killed after " << lines << " lines, start " << start;
+                zevro::EnumPurchases(
+                    [](const auto& left) { ADD_FAILURE() << left.ProductID << " is still owned"; });
+            });
+        }
+        ASSERT_LT(lines, 100);
+    }
+    EXPECT_GT(lines, 5);
+}
+
+TEST_F(Purchase, IsCreditedOnceWheneverTheGameIsKilled) { IsCreditedOnce(true); }
+TEST_F(Purchase, FromBeforeTheMapIsCreditedOnceWheneverTheGameIsKilled) { IsCreditedOnce(false); }
+
+}  // namespace

@@ -1,0 +1,128 @@
+// The game starts whatever the platform library is like.
+#include <SDL_surface.h>
+#include <gtest/gtest.h>
+
+#include "engine/app/overlay.h"
+#include "engine/base/log.h"
+#include "engine/device/device.h"
+#include "engine/draw/picture_file.h"
+#include "engine/scene/world.h"
+#include "game/data/player.h"
+#include "game/data/services.h"
+#include "game/data/settings.h"
+#include "game/flow/start/game_flow.h"
+#include "game/platform/bindings/service.h"
+#include "game/platform/bindings/store.h"
+#include "game/platform/glue/ab_test.h"
+#include "tests/driver/driver.h"
+#include "tests/flow/content.h"
+
+namespace {
+
+bool HasArrived() {
+    const Ref<GameFlow> flow = GameCoreData::GetGameFlow();
+    return flow && flow->IsProgressBarFinished();
+}
+
+TEST(Platform, TheGameStartsWithoutIt) {
+    const TestContent content;
+    Device::Current().program_folder = content.folder / "nothing";
+    int complaints = 0;
+    const int listener =
+        Log::Listen([&](Log::Kind kind, std::string_view) { complaints += kind == Log::Kind::Error; });
+    Driver game(content.Options());
+    EXPECT_TRUE(game.WaitUntil(HasArrived, 8)) << "without waiting for an offer that can't come";
+    Log::Forget(listener);
+    EXPECT_EQ(complaints, 1);
+    EXPECT_TRUE(zevro::GetProductDetails("com.dravx.ulvo.android.4000gold").Price.empty());
+    EXPECT_EQ(zevro::GetDynamicString("chest_deal", "none"), "none");
+    EXPECT_TRUE(zevro::ShowMessageAsync("", "", {"OK"}).Done());
+}
+
+TEST(Platform, AnotherOneMayHaveLessAndNeverAnswer) {
+    const TestContent content;
+    Device::Current().program_folder /= "otherlib";
+    Program::Options options = content.Options();
+    options.app = {.width = 640, .height = 360};
+    Driver game(options);
+    EXPECT_TRUE(game.WaitUntil(HasArrived, 20));
+
+    // Its panel is seen, and takes what is pressed on it before the game hears of it.
+    const auto is_green = [&](int x, int y) {
+        EXPECT_TRUE(game.SavePicture(content.folder / "seen.png"));
+        const auto seen = PictureFile::Read(*Files::ReadPlain(content.folder / "seen.png"), false);
+        const auto* const pixel = static_cast<const uint8_t*>(seen->pixels) + y * seen->pitch + x * 4;
+        return pixel[0] == 0 && pixel[1] == 255 && pixel[2] == 0;
+    };
+    const auto game_feels = [&](Vec2 place) {
+        using Kind = Input::Event::Kind;
+        Overlay::Post({.kind = Kind::FingerDown, .place = place});
+        game.Play(0.01);
+        const bool felt = !Input::Fingers().empty();
+        Overlay::Post({.kind = Kind::FingerUp, .place = place});
+        game.Play(0.1);
+        return felt;
+    };
+    EXPECT_TRUE(is_green(21, 21) && is_green(118, 118) && !is_green(122, 118));
+    EXPECT_FALSE(game_feels({21, 360 - 21}));
+    EXPECT_TRUE(game_feels({122, 360 - 118}));
+    game.Press(Key::Escape);
+    EXPECT_FALSE(is_green(21, 21));
+}
+
+TEST(Platform, ItsFirstPageComesAgainAfterAPauseAndGoes) {
+    const TestFolder folder;
+    Program::Options options;
+    options.app.drawing = false;
+    options.bundles = BUNDLES;
+    options.save_folder = folder / "saves";
+    Driver game(options);
+    ASSERT_TRUE(game.WaitUntil(HasArrived, 20));
+    for (const bool paused : {true, false}) World::Tell([&](Component& component) { component.OnPause(paused); });
+    EXPECT_TRUE(game.WaitUntil([] { return GameCoreData::bLandingPageMaximized; }, 1));
+    EXPECT_TRUE(game.WaitUntil([] { return !GameCoreData::bLandingPageMaximized; }, 1));
+    EXPECT_TRUE(GameCoreData::QORNOfferOpenListIsEmpty());
+}
+
+// What the platform's journal says of the test, and whether the player takes part.
+struct Variant {
+    const char *what, *code, *save, *reported;
+    bool takes_part;
+};
+constexpr Variant kVariants[] = {
+    {"no test in this version", "1.5.401", "", "\t0", false},
+    {"a player of this version", "1.4.300",
+     R"(<GAME_FULL_VERSION Value="1.4.300"/><ab_group Version="1.4.300" Stopped="0" Value="2"/>)",
+     "2021_09_Retention_B_Fractions_Meta\t2", true},
+    {"stopped", "1.4.300",
+     R"(<GAME_FULL_VERSION Value="1.4.300"/><ab_group Version="1.4.300" Stopped="1" Value="2"/>)", "\t0",
+     false},
+    {"began with an older version", "1.4.300",
+     R"(<GAME_FULL_VERSION Value="1.2.100"/><ab_group Version="1.4.300" Stopped="0" Value="2"/>)", "\t0",
+     false},
+    {"the group of an older test", "1.4.300",
+     R"(<GAME_FULL_VERSION Value="1.4.300"/><ab_group Version="1.2.100" Stopped="1" Value="9"/>)",
+     "2021_09_Retention_", true},
+    {"a new player", "1.2.100", "", "2021_06_Scene_Difficulty_", true},
+    {"a damaged progress", "1.2.100", "?", "2021_06_Scene_Difficulty_", true}};
+
+TEST(Platform, PlayersTestTheVariantThatTheyBeganWith) {
+    for (const auto& [what, code, save, reported, takes_part] : kVariants) {
+        const TestFolder folder;
+        Device::Current().save_folder = folder / "saves";
+        GameCoreData::ab_group = 0;
+        GameCoreData::ab_stopped = GameCoreData::bCheatABEnabled = false;
+        const std::string content = Text::Cat("<Data>", save, "</Data>");
+        if (*save) folder.Write("saves/progress.save", *save == '?' ? save : Files::Pack(content));
+
+        zevro::Initialize("test");
+        InitAndReportABGroup(code);
+        zevro::Shutdown();
+        const std::string journal = Files::ReadPlain(folder / "saves/zevro/journal.tsv").value_or("");
+        EXPECT_NE(journal.find(Text::Cat("report_ab_test\t", reported)), journal.npos)
+            << what << ": " << journal;
+        EXPECT_EQ(GameCoreData::bCheatABEnabled, takes_part) << what;
+    }
+}
+
+}  // namespace
