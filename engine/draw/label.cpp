@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "engine/app/screen.h"
 #include "engine/assets/terms.h"
 #include "engine/draw/painter.h"
 #include "engine/draw/text_layout.h"
@@ -106,9 +105,9 @@ std::vector<Label::Character> Label::Characters() const {
 void Label::Draw(Painter& painter, const Placed& placed) const {
     static std::vector<Vertex> letters, shadows;  // kept for their memory
     Font& face = Font::Named(font_name);
-    const Affine& to_canvas = placed.to_canvas;
-    const float scale = std::hypot(to_canvas.a, to_canvas.b), pixels_per_unit = Screen::PixelsPerUnit();
-    if (scale <= 0) return;
+    const Affine &to_canvas = placed.to_canvas, to_pixels = painter.ToPixels() * to_canvas, from_pixels = to_pixels.Inverse();
+    const float pixels_per_unit = std::hypot(to_pixels.a, to_pixels.b);
+    if (pixels_per_unit <= 0) return;
     Picture page;                              // of those that wait to be drawn
     const auto draw = [&] {
         if (!shadows.empty()) painter.Triangles(page, shadows, placed.clip);
@@ -119,17 +118,16 @@ void Label::Draw(Painter& painter, const Placed& placed) const {
 
     EachLetter(placed.box, [&](const Letter& letter, Vec2 pen, size_t i) {
         if (letter.code <= ' ') return;
-        const float wanted = letter.size * scale * pixels_per_unit;
-        const int pixels = std::max(static_cast<int>(std::lround(wanted)), 1);
+        const int pixels = static_cast<int>(std::lround(letter.size * pixels_per_unit));
         const Font::Glyph& glyph = face.Drawn(letter.code, pixels);
         if (!glyph.page) return;
         if (page != glyph.page) draw();
         page = glyph.page;
 
         // Upright letters stand on whole pixels, or their feet look soft.
-        if (to_canvas.Upright()) {
-            const Vec2 at = Screen::ToPixels(to_canvas(pen));
-            pen = to_canvas.Inverse()(Screen::ToCanvas({at.x, std::round(at.y)}));
+        if (to_pixels.Upright()) {
+            const Vec2 at = to_pixels(pen);
+            pen = from_pixels({at.x, std::round(at.y)});
         }
         const Rect box{pen.x + glyph.box.left * letter.size, pen.y + glyph.box.bottom * letter.size,
                        pen.x + glyph.box.right * letter.size, pen.y + glyph.box.top * letter.size};

@@ -40,6 +40,7 @@ public:
     void Begin(const Rect& seen, Vec2 pixels);
     void Draw(const class DrawList& list);
     void End();
+    const Affine& ToPixels() const { return to_pixels_; }  // from the canvas; y grows downwards
 
 private:
     struct Corner {                            // as the card wants it
