@@ -7,6 +7,7 @@
 #include "engine/device/device.h"
 #include "engine/draw/picture_file.h"
 #include "engine/scene/world.h"
+#include "game/data/asks.h"
 #include "game/data/player.h"
 #include "game/data/services.h"
 #include "game/data/settings.h"
@@ -70,6 +71,18 @@ TEST(Platform, AnotherOneMayHaveLessAndNeverAnswer) {
     EXPECT_FALSE(is_green(21, 21));
 }
 
+TEST(Platform, TablesThatItDeliveredReplaceTheReleasedOnes) {
+    const TestContent content;
+    const auto tables = [](const char* version) {
+        return Zip({{"texts/Version/version_data.xml", version}});
+    };
+    content.folder.Write("bundles/xml_short.zip", tables("released"));
+    content.folder.Write("saves/zevro/dynamic/xml_short", tables("delivered"));
+    Driver game(content.Options());
+    ASSERT_TRUE(game.WaitUntil(HasArrived, 20));
+    EXPECT_EQ(GameCoreData::LoadTextObject("BundleXMLShort/Version/version_data"), "delivered");
+}
+
 TEST(Platform, ItsFirstPageComesAgainAfterAPauseAndGoes) {
     const TestFolder folder;
     Program::Options options;
@@ -78,7 +91,8 @@ TEST(Platform, ItsFirstPageComesAgainAfterAPauseAndGoes) {
     options.save_folder = folder / "saves";
     Driver game(options);
     ASSERT_TRUE(game.WaitUntil(HasArrived, 20));
-    for (const bool paused : {true, false}) World::Tell([&](Component& component) { component.OnPause(paused); });
+    for (const bool paused : {true, false})
+        World::Tell([&](Component& component) { component.OnPause(paused); });
     EXPECT_TRUE(game.WaitUntil([] { return GameCoreData::bLandingPageMaximized; }, 1));
     EXPECT_TRUE(game.WaitUntil([] { return !GameCoreData::bLandingPageMaximized; }, 1));
     EXPECT_TRUE(GameCoreData::QORNOfferOpenListIsEmpty());
