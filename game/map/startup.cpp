@@ -15,6 +15,7 @@
 #include "game/map/camera.h"
 #include "game/map/hud.h"
 #include "game/map/map_zoom.h"
+#include "game/map/older_progress.h"
 #include "game/map/sounds.h"
 #include "game/map/store.h"
 #include "game/platform/bindings/service.h"
@@ -30,6 +31,7 @@ void MapStartup::Awake() {
 
     const bool played_before = Progress::LoadAwake();
     if (!played_before || GameCoreData::bJustResetSaveFile) GameCoreData::GiveInitItemsAtStart();
+    if (played_before) BringProgressUpToDate();
     map.camera.LookWhereItWasLeft();
     GameCoreData::LoadAndExecLogStatus();
     ReadOffers();

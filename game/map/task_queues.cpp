@@ -24,4 +24,16 @@ int TaskAccomplishDelayedGetIndex() {
     return found == queue.end() ? -1 : static_cast<int>(found - queue.begin());
 }
 
+void TaskAddDelayed(int task_id) {
+    GameCoreData::MapProgress& waiting = GameCoreData::map_progress;
+    const GameCoreData::t_restaskitem* task = GameCoreData::TaskGetByID(task_id);
+    const bool queued = std::ranges::find(waiting.lstTaskAddDelayed, task_id) != waiting.lstTaskAddDelayed.end();
+    if (!task || queued || GameCoreData::TaskWasGiven(task_id)) return;
+    if (task->ho_delayed > 0) {
+        waiting.dicTaskAddHODelayed.emplace(task_id, task->ho_delayed);
+    } else {
+        waiting.lstTaskAddDelayed.push_back(task_id);
+    }
+}
+
 }  // namespace TaskQueues

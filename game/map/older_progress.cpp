@@ -1,0 +1,62 @@
+#include "game/map/older_progress.h"
+
+#include <algorithm>
+
+#include "game/data/factions.h"
+#include "game/data/inventory.h"
+#include "game/data/levels.h"
+#include "game/data/locations.h"
+#include "game/data/map_progress.h"
+#include "game/data/player.h"
+#include "game/data/services.h"
+#include "game/data/tasks.h"
+#include "game/map/task_queues.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+constexpr std::string_view kLongerLevels = "1.5.400";  // since this version
+constexpr int kWithdrawn[] = {201001065, 201001140, 200038090, 200038110, 200038120, 200038140};
+
+// One task for all faction places has become one for each: 172 after the first, 174 after the second...
+constexpr int kOldPlaceTask = 200048170;
+constexpr int kFactionPlaces = 5;
+
+// Whether what starts this task has happened already: nothing will start it any more.
+bool IsOverdue(const t_restaskitem& task) {
+    const bool after = task.trigger_start_after_quest < 1 || TaskIsAccomplished(task.trigger_start_after_quest);
+    const bool level = ExpLevelGet() >= task.trigger_start_level;
+    const bool faction =
+        task.trigger_start_faclevel < 1 || FactionLevelGet(task.trigger_start_facid) >= task.trigger_start_faclevel;
+    const bool item = task.trigger_start_item > 0 && InvGetCount(task.trigger_start_item) > 0;
+    if (item) return true;
+    if (task.trigger_start_after_quest > 0 && after && level) return faction;
+    return after && ((task.trigger_start_level > 0 && level) || (task.trigger_start_faclevel > 0 && faction));
+}
+
+}  // namespace
+
+void BringProgressUpToDate() {
+    const std::string& written_by = GAME_LOADED_FULL_VERSION;
+    if (!IfCodeVersionNewer(written_by)) return;
+    DbgLog("the game version is newer than save file");
+
+    if (IfFirstVersionOlder(written_by, kLongerLevels)) {
+        UseOldExpTable = true;
+        ExpTableReset();
+        ExpLevelRecalc();
+    }
+    if (written_by == "1.2.100" && ExpLevelGet() > 5) map_progress.StartTask110008001HODelay = 2;
+    for (const t_restaskitem& task : TaskGetList()) {
+        const bool is_new = IfFirstVersionNewer(task.version, written_by) && IfCodeVersionSameOrNewer(task.version);
+        if (is_new && IsOverdue(task)) TaskQueues::TaskAddDelayed(task.ID);
+    }
+    for (const int task : kWithdrawn) {
+        if (TaskIsActive(task) && !TaskIsAccomplished(task)) map_progress.lstTaskFailureDelayed.push_back(task);
+    }
+    const int places = GetFactionLocationUnlockedCount();
+    if (places > 0 && std::erase(map_progress.lstTaskAddDelayed, kOldPlaceTask) > 0 && places <= kFactionPlaces) {
+        TaskQueues::TaskAddDelayed(kOldPlaceTask + 2 * places);
+    }
+}
