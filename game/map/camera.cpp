@@ -57,18 +57,22 @@ bool MapCamera::StepTouch() {
         if (MapScaleAnimMode) MapCenterP.SetGoal(MapScaleAnimPos);
     }
     const std::vector<Finger>& fingers = Input::Fingers();
-    if (fingers.empty() && TouchModeNow) Release();
-    TouchModeNow &= !fingers.empty();
-    if (fingers.empty() || map.registry.MapSubwndIsPaused()) return true;
-    if (IsPointerOverUIObject()) return false;
+    if (fingers.empty()) {
+        if (TouchModeNow) Release();
+        TouchModeNow = HoldsOther = false;
+        return true;
+    }
+    if (map.registry.MapSubwndIsPaused()) return true;
 
     const Finger& first = fingers.front();
-    if (first.phase == Phase::Began && !TouchModeNow) {
-        TouchModeNow = true;
+    if (!TouchModeNow && first.phase == Phase::Began) {
+        HoldsOther = !IsMapAt(first.place);
+        TouchModeNow = !HoldsOther;
         TouchMode = Touch::Tap;
         TouchModeP = first.place;
     }
-    if (first.phase == Phase::Moved && TouchModeNow) {
+    if (!TouchModeNow) return !HoldsOther;         // it was there before the map was free
+    if (first.phase == Phase::Moved) {
         Vec2 moved;
         for (const Finger& finger : fingers) moved += finger.moved;
         Pan(moved * (1 / static_cast<float>(fingers.size())), Time::Frame());
@@ -81,9 +85,10 @@ bool MapCamera::StepTouch() {
     return true;
 }
 
-bool MapCamera::IsPointerOverUIObject() const {
-    const std::vector<Object> under = Pointer::Under(Input::Pointer());
-    return under.empty() || !under.front().IsWithin(map.object);
+// Its places belong to it: a drag may begin on them.
+bool MapCamera::IsMapAt(Vec2 pixels) const {
+    const std::vector<Object> under = Pointer::Under(pixels);
+    return !under.empty() && under.front().IsWithin(map.object);
 }
 
 void MapCamera::AnimateTo(Vec2 center, float raw_scale) {

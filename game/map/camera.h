@@ -11,19 +11,21 @@ public:
     void LookWhereItWasLeft();                     // after the progress was read
     void Follow();                                 // glides on, and shows it on the map's object
     void StepWheelAndKeys();
-    bool StepTouch();                              // false: a finger lies on something in front of the map
+    bool StepTouch();                              // false: a finger holds something in front of the map
 
     bool IsFingerMoving() const { return TouchModeNow && TouchMode == Touch::Moving; }  // then a tap is none
-    bool IsPointerOverUIObject() const;
 
     // Holds the centre on a point until the zoom has arrived: trailers show a place so.
     void AnimateTo(Vec2 center, float raw_scale);
 
 private:
-    enum class Touch { Began, Tap, Moving };
+    bool IsMapAt(Vec2 pixels) const;               // and nothing in front of it
 
-    bool TouchModeNow = false;
-    Touch TouchMode = Touch::Began;
+    enum class Touch { Tap, Moving };
+
+    bool TouchModeNow = false;                     // a finger holds the map
+    bool HoldsOther = false;                       // or what lies in front of it
+    Touch TouchMode = Touch::Tap;
     Vec2 TouchModeP;                               // where the first finger touched down
     bool MapScaleAnimMode = false;
     Vec2 MapScaleAnimPos;

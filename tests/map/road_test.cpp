@@ -1,0 +1,64 @@
+// The whole road, with the content that players get: from the launch to the map, a look around, and back tomorrow.
+#include <gtest/gtest.h>
+
+#include "engine/app/screen.h"
+#include "game/data/inventory.h"
+#include "game/map/camera.h"
+#include "game/map/map_zoom.h"
+#include "game/map/startup.h"
+#include "tests/driver/driver.h"
+#include "tests/driver/session.h"
+#include "tests/engine/samples.h"
+
+namespace {
+
+class Player : public Driver {
+public:
+    Player(const TestFolder& folder, double wall) : Driver(Like(folder), wall) {
+        arrived = WaitUntil([] { return GameCoreData::GetMapZoom() && GameCoreData::GetMapZoom()->startup.LoadStarted; }, 20);
+    }
+    static Program::Options Like(const TestFolder& folder) {
+        Program::Options options;
+        options.app.drawing = false;
+        options.save_folder = folder / "saves";
+        return options;
+    }
+    bool arrived = false;
+};
+
+TEST(TheRoad, LeadsToTheMapAndBackToTheSamePlace) {
+    const TestFolder folder;
+    Session([&] {
+        Player game(folder, Driver::kNoon);
+        ASSERT_TRUE(game.arrived);
+        MapCamera& camera = GameCoreData::GetMapZoom()->camera;
+        const Vec2 before = camera.MapCenterP.GetGoal();
+        game.Drag({640, 690}, {640, 300});             // along the upper beam and down over the map
+        game.Drag({640, 15}, {640, 300});
+        game.Drag({410, 60}, {410, 300});              // a button of the lower one
+        EXPECT_EQ(camera.MapCenterP.GetGoal(), before);
+        game.Drag({300, 300}, {300, 690});             // from the map over the beam
+        EXPECT_GT(camera.MapCenterP.GetGoal().y, before.y + 100);
+
+        game.Resize(720, 1280);
+        game.Drag({300, 600}, {600, 400});
+        game.Resize(1280, 720);
+        camera.MapCenterP.SetInitValue({500, 400});
+        GameCoreData::InvRemove(GameCoreData::kEnergy, 10);
+
+        game.Press(Key::Escape);
+        EXPECT_TRUE(game.WaitFor("WndYesNo", 2));
+        game.Play(0.5);
+        EXPECT_TRUE(game.Tap("WndYesNo/H/root/btn_root/button_yes"));
+        game.Play(0.5);
+        EXPECT_FALSE(game.Running());
+    });
+    Session([&] {
+        Player game(folder, Driver::kNoon + 20 + 5 * 120);
+        ASSERT_TRUE(game.arrived);
+        EXPECT_EQ(GameCoreData::GetMapZoom()->camera.MapCenterP.GetGoal(), (Vec2{500, 400}));
+        EXPECT_EQ(GameCoreData::Energy, GameCoreData::GetEnergyMax() - 5);
+    });
+}
+
+}  // namespace
