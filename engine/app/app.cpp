@@ -26,7 +26,9 @@ Key KeyOf(SDL_Keycode code) {
         {SDLK_BACKSPACE, Key::Backspace}, {SDLK_TAB, Key::Tab}, {SDLK_SPACE, Key::Space}, {SDLK_LEFT, Key::Left},
         {SDLK_RIGHT, Key::Right}, {SDLK_UP, Key::Up}, {SDLK_DOWN, Key::Down}, {SDLK_PLUS, Key::Plus},
         {SDLK_KP_PLUS, Key::Plus}, {SDLK_EQUALS, Key::Plus}, {SDLK_MINUS, Key::Minus}, {SDLK_KP_MINUS, Key::Minus}};
-    const auto from = [code](SDL_Keycode first, Key key) { return static_cast<Key>(code - first + static_cast<int>(key)); };
+    const auto from = [code](SDL_Keycode first, Key key) {
+        return static_cast<Key>(code - first + static_cast<int>(key));
+    };
     if (code >= SDLK_a && code <= SDLK_z) return from(SDLK_a, Key::A);
     if (code >= SDLK_0 && code <= SDLK_9) return from(SDLK_0, Key::Digit0);
     if (code >= SDLK_F1 && code <= SDLK_F12) return from(SDLK_F1, Key::F1);
@@ -39,11 +41,14 @@ Vec2 Place(float x, float y) { return {x, Screen::Pixels().y - y}; }
 
 void Take(const SDL_Event& event) {
     using Kind = Input::Event::Kind;
-    const auto finger = [](Kind kind, int id, Vec2 place) { Overlay::Post({.kind = kind, .finger = id, .place = place}); };
+    const auto finger = [](Kind kind, int id, Vec2 place) {
+        Overlay::Post({.kind = kind, .finger = id, .place = place});
+    };
     const auto touch = [&](Kind kind) {
         const Vec2 size = Screen::Pixels();
         // Finger 0 is the mouse.
-        finger(kind, static_cast<int>(event.tfinger.fingerId % 1000) + 1, Place(event.tfinger.x * size.x, event.tfinger.y * size.y));
+        finger(kind, static_cast<int>(event.tfinger.fingerId % 1000) + 1,
+               Place(event.tfinger.x * size.x, event.tfinger.y * size.y));
     };
     switch (event.type) {
         case SDL_QUIT: App::Quit(); break;
@@ -67,7 +72,8 @@ void Take(const SDL_Event& event) {
                 if (event.key.keysym.sym != SDLK_BACKSPACE) break;
                 Overlay::Post({.kind = Kind::KeyUp, .key = Key::Backspace});
             }
-            Overlay::Post({.kind = event.type == SDL_KEYDOWN ? Kind::KeyDown : Kind::KeyUp, .key = KeyOf(event.key.keysym.sym)});
+            Overlay::Post({.kind = event.type == SDL_KEYDOWN ? Kind::KeyDown : Kind::KeyUp,
+                           .key = KeyOf(event.key.keysym.sym)});
             break;
         case SDL_TEXTINPUT: Overlay::Post({.kind = Kind::Text, .text = event.text.text}); break;
         case SDL_WINDOWEVENT:

@@ -72,10 +72,12 @@ struct Font::Face {
         const long member = colon == file.npos ? 0 : Text::Int(file.substr(colon + 1)).value_or(0);
         bytes = Read(file.substr(0, colon));
         const auto open = [&] {
-            return TTF_OpenFontIndexRW(SDL_RWFromConstMem(bytes->data(), static_cast<int>(bytes->size())), 1, kMeasured, member);
+            SDL_RWops* const file = SDL_RWFromConstMem(bytes->data(), static_cast<int>(bytes->size()));
+            return TTF_OpenFontIndexRW(file, 1, kMeasured, member);
         };
         if (bytes->empty() || !(measure = open()) || !(draw = open())) {
-            Log::Error("the font file \"", file, "\" can't be used: ", bytes->empty() ? "it is missing" : TTF_GetError());
+            Log::Error("the font file \"", file, "\" can't be used: ",
+                       bytes->empty() ? "it is missing" : TTF_GetError());
             return false;
         }
         TTF_SetFontHinting(measure, TTF_HINTING_NONE);
@@ -124,7 +126,8 @@ Font& Font::Named(std::string_view name) {
         }
     }
     // Chinese and Japanese draw some characters differently: "text.zh" comes before "text".
-    for (const std::string& wanted : {Text::Cat(name, ".", Terms::Language()), std::string(name), std::string("text")}) {
+    const std::string of_language = Text::Cat(name, ".", Terms::Language());
+    for (const std::string_view wanted : {std::string_view(of_language), name, std::string_view("text")}) {
         if (const auto found = fonts.find(wanted); found != fonts.end()) return *found->second;
     }
     return none;
@@ -132,8 +135,10 @@ Font& Font::Named(std::string_view name) {
 
 // The first one that can be used.
 Font::Face* Font::Main() const {
-    const auto usable = std::find_if(chain_->faces.begin(), chain_->faces.end(), [](const auto& face) { return face->Open(); });
-    return usable == chain_->faces.end() ? nullptr : usable->get();
+    for (const auto& face : chain_->faces) {
+        if (face->Open()) return face.get();
+    }
+    return nullptr;
 }
 
 Font::Face* Font::FaceOf(char32_t character) const {
@@ -216,7 +221,7 @@ const Font::Glyph& Font::Drawn(char32_t character, int pixels) {
         }
         int min_x = 0, max_y = 0;
         TTF_GlyphMetrics32(face->draw, character, &min_x, nullptr, nullptr, &max_y, nullptr);
-        const int pen = -std::min(min_x, 0), base = TTF_FontAscent(face->draw) + std::max(max_y - TTF_FontAscent(face->draw), 0);
+        const int pen = -std::min(min_x, 0), base = std::max(max_y, TTF_FontAscent(face->draw));
         int x = 0, y = 0;
         if (!pages.back().Place(width, height, x, y)) {
             TurnPage();

@@ -105,7 +105,8 @@ std::vector<Label::Character> Label::Characters() const {
 void Label::Draw(Painter& painter, const Placed& placed) const {
     static std::vector<Vertex> letters, shadows;  // kept for their memory
     Font& face = Font::Named(font_name);
-    const Affine &to_canvas = placed.to_canvas, to_pixels = painter.ToPixels() * to_canvas, from_pixels = to_pixels.Inverse();
+    const Affine& to_canvas = placed.to_canvas;
+    const Affine to_pixels = painter.ToPixels() * to_canvas, from_pixels = to_pixels.Inverse();
     const float pixels_per_unit = std::hypot(to_pixels.a, to_pixels.b);
     if (pixels_per_unit <= 0) return;
     Picture page;                              // of those that wait to be drawn

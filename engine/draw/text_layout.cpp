@@ -10,7 +10,9 @@ constexpr std::u32string_view kNeverFirst = U"、。，．・：；？！）」�
 constexpr std::u32string_view kNeverLast = U"（「『【〔〈《“‘([{";
 
 // Scripts without spaces, whose lines may break between any two characters. (Korean has spaces.)
-bool BreaksAnywhere(char32_t c) { return (c >= 0x2e80 && c <= 0x9fff) || (c >= 0xf900 && c <= 0xfaff) || (c >= 0xff00 && c <= 0xffef) || c >= 0x20000; }
+bool BreaksAnywhere(char32_t c) {
+    return (c >= 0x2e80 && c <= 0x9fff) || (c >= 0xf900 && c <= 0xfaff) || (c >= 0xff00 && c <= 0xffef) || c >= 0x20000;
+}
 
 bool MayBreakAfter(char32_t c, char32_t next) {
     if (c == ' ' || c == '-' || c == U'–' || c == U'—') return next != ' ';

@@ -29,7 +29,8 @@ using Answer = std::variant<std::monostate, bool, int, double, std::string>;
 // How a written value becomes one of type T. References are paths; `find` leads to what they name.
 using FindReference = std::function<Object(std::string_view path)>;
 template <class T>
-struct Authored;  // static std::string Kind();  static bool Read(std::string_view text, const FindReference& find, T& value);
+struct Authored;   // static std::string Kind();
+                   // static bool Read(std::string_view text, const FindReference& find, T& value);
 
 struct ComponentType {
     // What leads from an object to its double, while a branch is copied.

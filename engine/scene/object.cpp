@@ -31,7 +31,8 @@ Node::Frame Node::FrameWithin(const Frame& around) const {
     const auto side = [this](SizedBy by, float own, float of_parent, float of_screen) {
         return by == SizedBy::Parent ? of_parent - 2 * margin : by == SizedBy::Screen ? of_screen : own;
     };
-    Vec2 total{side(width_by, size.x, around.size.x, safe.Width()), side(height_by, size.y, around.size.y, safe.Height())};
+    Vec2 total{side(width_by, size.x, around.size.x, safe.Width()),
+               side(height_by, size.y, around.size.y, safe.Height())};
     if (visual && (width_by == SizedBy::Art || height_by == SizedBy::Art)) {
         const Vec2 art = visual->ArtSize(width_by == SizedBy::Art ? 0 : total.x);
         if (width_by == SizedBy::Art) total.x = art.x;

@@ -75,7 +75,8 @@ void Unload(std::string_view name) {
 }
 
 bool IsLoaded(std::string_view name) {
-    return std::any_of(loaded.begin(), loaded.end(), [name](const auto& other) { return Text::SameNoCase(name, other); });
+    const auto same = [name](const std::string& other) { return Text::SameNoCase(name, other); };
+    return std::any_of(loaded.begin(), loaded.end(), same);
 }
 std::vector<std::string> Loaded() { return loaded; }
 

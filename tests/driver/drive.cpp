@@ -12,6 +12,7 @@
 //     size 720 1280
 //     picture bank.png
 #include <iostream>
+#include <map>
 
 #include "engine/base/log.h"
 #include "tests/driver/driver.h"
@@ -19,16 +20,19 @@
 namespace {
 
 Key KeyOf(std::string_view name) {
-    if (name.size() == 1 && name[0] >= 'A' && name[0] <= 'Z') return static_cast<Key>(name[0] - 'A' + static_cast<int>(Key::A));
-    for (const auto& [key, called] : {std::pair(Key::Escape, "Escape"), {Key::Enter, "Enter"}, {Key::Backspace, "Backspace"},
-                                      {Key::F1, "F1"}, {Key::Plus, "Plus"}, {Key::Minus, "Minus"}}) {
-        if (name == called) return key;
-    }
-    return Key::None;
+    static const std::map<std::string_view, Key> others = {
+        {"Escape", Key::Escape}, {"Enter", Key::Enter}, {"Backspace", Key::Backspace},
+        {"F1", Key::F1},         {"Plus", Key::Plus},   {"Minus", Key::Minus}};
+    const bool letter = name.size() == 1 && name[0] >= 'A' && name[0] <= 'Z';
+    if (letter) return static_cast<Key>(name[0] - 'A' + static_cast<int>(Key::A));
+    const auto known = others.find(name);
+    return known == others.end() ? Key::None : known->second;
 }
 
 bool Do(Driver& game, const std::vector<std::string_view>& words) {
-    const auto number = [&](size_t i) { return i < words.size() ? static_cast<float>(Text::Real(words[i]).value_or(0)) : 0; };
+    const auto number = [&](size_t i) {
+        return i < words.size() ? static_cast<float>(Text::Real(words[i]).value_or(0)) : 0;
+    };
     const std::string_view what = words[0], first = words.size() > 1 ? words[1] : "";
     if (what == "wait") return game.WaitFor(first);
     if (what == "tap" && words.size() == 2) return game.Tap(first);

@@ -85,7 +85,8 @@ void Driver::Drag(Vec2 from, Vec2 to, double seconds) {
     Overlay::Post({.kind = Input::Event::Kind::FingerDown, .place = from});
     Frame();
     for (double passed = 0; passed < seconds; passed += kFrame) {
-        Overlay::Post({.kind = Input::Event::Kind::FingerMove, .place = from + (to - from) * static_cast<float>(passed / seconds)});
+        const Vec2 place = from + (to - from) * static_cast<float>(passed / seconds);
+        Overlay::Post({.kind = Input::Event::Kind::FingerMove, .place = place});
         Frame();
     }
     Overlay::Post({.kind = Input::Event::Kind::FingerUp, .place = to});
@@ -95,7 +96,8 @@ void Driver::Drag(Vec2 from, Vec2 to, double seconds) {
 void Driver::Pinch(Vec2 middle, float from, float to, double seconds) {
     const auto both = [&](Input::Event::Kind kind, float apart) {
         for (const int side : {-1, 1}) {
-            Overlay::Post({.kind = kind, .finger = side == 1, .place = middle + Vec2{apart / 2 * static_cast<float>(side), 0}});
+            const Vec2 place = middle + Vec2{apart / 2 * static_cast<float>(side), 0};
+            Overlay::Post({.kind = kind, .finger = side == 1, .place = place});
         }
         Frame();
     };
