@@ -16,8 +16,8 @@
 #include "game/map/map_and_hud.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
-#include "game/ui/flexible_title.h"
 #include "game/ui/rect_content.h"
+#include "game/ui/rect_widgets.h"
 
 using namespace GameCoreData;
 
@@ -44,7 +44,7 @@ Object Find(std::string_view root, int oid, std::string_view path) {
 // Without a word in it a badge is a plain dot.
 void SetBadge(Object badge, bool shown) {
     badge.SetActive(shown);
-    if (const Ref<WndFlexibleTitle> title = badge.Get<WndFlexibleTitle>(); shown && title) title->SetText("");
+    if (shown) RectLib::SetFlexibleTitleText(badge, "");
 }
 
 }  // namespace

@@ -4,7 +4,7 @@
 #include "game/map/hud.h"
 #include "game/map/map_and_hud.h"
 #include "game/map/map_zoom.h"
-#include "game/ui/layout_parts.h"
+#include "game/ui/rect_widgets.h"
 #include "game/ui/screen_layout.h"
 
 using namespace ScreenLayout;
@@ -15,11 +15,7 @@ void PlaceY(Object part, float y) { part.SetPosition({part.Position().x, y}); }
 void PlaceX(Object part, float x) { part.SetPosition({x, part.Position().y}); }
 
 // Moves a part aside from where its author put it.
-void Shift(Object part, float x) {
-    if (!part) return;
-    const Ref<MakeOffset> has = part.Get<MakeOffset>();
-    (has ? has : part.Add<MakeOffset>())->SetOffsetX(x);
-}
+void Shift(Object part, float x) { RectLib::SetOffsetX(part, x, true); }
 
 // What stands below the upper band on an upright screen: a row of buttons.
 float RoomForButtons(const t_window_orientation_data& shape) {

@@ -8,8 +8,8 @@
 #include "game/data/location_rules.h"
 #include "game/data/map_progress.h"
 #include "game/data/passes.h"
-#include "game/flow/media/image_resource.h"
 #include "game/ui/rect_content.h"
+#include "game/ui/rect_widgets.h"
 
 using namespace GameCoreData;
 
@@ -24,15 +24,17 @@ Object MarkOf(Object titles, int location_id) {
     return titles.Child(Text::Cat("location_info_", location_id < 10 ? "0" : "", location_id));
 }
 
+// The name stands in the middle of its plate, or above a second line.
+void RaiseName(Object mark, bool raised) { RectLib::SetOffsetY(mark.Child("bar/text"), raised ? 10 : 0, true); }
+
 void ShowOpen(Object mark, int location_id) {
     const int mastery = std::clamp(HOPassGet(location_id), 1, kBest);
     const Object label = mark.Child("bar/label");
     for (const auto& [piece, of] : {std::pair{"L", mastery}, {"R", mastery}, {"C", 1}}) {
         RectLib::SetIcon(label.Child(piece), Picture::Find(Text::Cat("General/map_label_hostart_", of, "_", piece)));
     }
-    if (const auto icon = mark.Child("open/icon").Get<ImageResource>()) {
-        icon->SetImageName(Text::Cat("ItemBig/inventory_", LocGetRegimeIconID(NightMode, location_id)));
-    }
+    RectLib::SetInvBigIcon(mark.Child("open/icon"), LocGetRegimeIconID(NightMode, location_id));
+    RaiseName(mark, true);
     const Object groove = mark.Child("bar/progress");
     const int won = HOSubPassGet(location_id), of = HOSubPassMaxGet(location_id);
     const float share = of > 0 ? std::clamp(static_cast<float>(won) / static_cast<float>(of), 0.0f, 1.0f) : 1;
@@ -46,7 +48,10 @@ void ShowLocked(Object mark, const t_reshoitem& location, LocationMarks::Lock lo
     locked.Child("icon_locked").SetActive(lock == Lock::Shut);
     locked.Child("icon_semiopen").SetActive(lock == Lock::Soon);
     locked.Child("icon_semigreen").SetActive(lock == Lock::Ready);
-    locked.Child("level").SetActive(location.enabled && location.loc_faction_id < 1 && lock != Lock::Ready);
+    const bool asks_for_level = location.enabled && location.loc_faction_id < 1 && lock != Lock::Ready;
+    locked.Child("ready").SetActive(lock == Lock::Ready);
+    locked.Child("level").SetActive(asks_for_level);
+    RaiseName(mark, asks_for_level || lock == Lock::Ready);
     RectLib::SetText(locked.Child("level/text"), Text::Cat(location.ReqLevel));
 }
 
