@@ -7,4 +7,7 @@ namespace GameCoreData {
 
 extern const SavedFields kHubElements, kMapElements;
 
+// Ids of tasks. The parts of a task have its id and one digit more, so they need all that an int can hold.
+inline constexpr Range kTaskID{-std::numeric_limits<int>::max(), std::numeric_limits<int>::max()};
+
 }  // namespace GameCoreData

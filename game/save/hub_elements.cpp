@@ -112,7 +112,7 @@ SavedField Tasks() {
         unknown_tasks.clear();
         ReadRows(element, "item", [](const Row& row) {
             int id = 0;
-            row("ID", id);
+            row("ID", id, kTaskID);
             std::vector<int>& list = TaskGetByID(id) ? lstTask : unknown_tasks;
             if (std::find(list.begin(), list.end(), id) == list.end()) list.push_back(id);
         });
@@ -264,8 +264,8 @@ const SavedFields kHubElements = {
     Indexed("HOPassMode_Night", "item", HOPassMode[1], kScreenMode),
     Indexed("HOPassAnomaly", "item", HOPassAnomaly, kAnomaly),
     Tasks(),
-    Values("lstTaskAccomplished", lstTaskAccomplished, "item", "ID"),
-    Values("lstTaskFailured", lstTaskFailured, "item", "ID"),
+    Values("lstTaskAccomplished", lstTaskAccomplished, "item", "ID", kTaskID),
+    Values("lstTaskFailured", lstTaskFailured, "item", "ID", kTaskID),
     Records("lstInvItem", "item", lstInvItem,
             [](const Row& row, t_invitem& item) {
                 row("ID", item.id);
@@ -275,7 +275,7 @@ const SavedFields kHubElements = {
     Values("TriggerData", TriggerData, "item", "value"),
     Values("lstNewsRead", lstNewsRead, "item", "value"),
     TimeBonuses(),
-    Values("lstTaskCheckAccomplishment", lstTaskCheckAccomplishment),
+    Values("lstTaskCheckAccomplishment", lstTaskCheckAccomplishment, "Record", "Value", kTaskID),
     Values("LotteryRewardInOrder", LotteryRewardInOrder),
     Values("LotteryOpenID", LotteryOpenID),
     Values("LotteryReMap", LotteryReMap),
@@ -296,7 +296,7 @@ const SavedFields kHubElements = {
     Records("lstHOPassCounterQuestDict", "Record", HOPassCounterQuestDict,
             [](const Row& row, std::pair<int, int>& key, int& plays) {
                 row("hoID", key.first);
-                row("taskID", key.second);
+                row("taskID", key.second, kTaskID);
                 row("counter", plays);
             }),
     Values("mapPerkAvailable", mapPerkAvailable),

@@ -81,8 +81,8 @@ SavedField FactionChoice() {
     t_loading_wnd_faction_choice& window = map.LoadWndFactionChoice;
     const auto describe = [&window](const Row& row) {
         row("item_id", window.item_id);
-        row("task_id1", window.task_id1);
-        row("task_id2", window.task_id2);
+        row("task_id1", window.task_id1, kTaskID);
+        row("task_id2", window.task_id2, kTaskID);
     };
     return {"WndFactionChoice",
             [=, &window](pugi::xml_node data) {
@@ -147,12 +147,12 @@ const SavedFields kMapElements = {
                 row.List("reward", "id", hunt.lstRewardItem);
             }),
     FlagClicks(),
-    Values("lstTaskAddDelayed", map.lstTaskAddDelayed),
-    Values("lstTaskStartTrailerDelayed", map.lstTaskStartTrailerDelayed),
+    Values("lstTaskAddDelayed", map.lstTaskAddDelayed, "Record", "Value", kTaskID),
+    Values("lstTaskStartTrailerDelayed", map.lstTaskStartTrailerDelayed, "Record", "Value", kTaskID),
     Pairs("dicTaskAddHODelayed", map.dicTaskAddHODelayed),
     Pairs("MiniGameTaskID2PassCnt", map.MiniGameTaskID2PassCnt),
-    Values("lstTaskAccomplishDelayed", map.lstTaskAccomplishDelayed),
-    Values("lstTaskFailureDelayed", map.lstTaskFailureDelayed),
+    Values("lstTaskAccomplishDelayed", map.lstTaskAccomplishDelayed, "Record", "Value", kTaskID),
+    Values("lstTaskFailureDelayed", map.lstTaskFailureDelayed, "Record", "Value", kTaskID),
     Values("lstTrailerPlayed", map.lstTrailerPlayed),
     Values("CollectionAlmostReadyList", map.CollectionAlmostReadyList),
     Values("CollectionAlmostReadyDisplayList", map.CollectionAlmostReadyDisplayList),
@@ -176,7 +176,7 @@ const SavedFields kMapElements = {
     Records("ConflictDelayedTaskList", "Record", map.ConflictDelayedTaskList,
             [](const Row& row, std::pair<int, bool>& task) {
                 std::string word = task.second ? "True" : "False";
-                row("Key", task.first);
+                row("Key", task.first, kTaskID);
                 row("Value", word);
                 task.second = Text::SameNoCase(Text::Trim(word), "True");
             }),
@@ -187,14 +187,14 @@ const SavedFields kMapElements = {
     Value("PoisonOnMapAnimeTime", map.PoisonOnMap.anime_time),
     Records("TaskAnimeList", "Record", map.TaskAnimeList,
             [](const Row& row, t_taskanime_item& icon) {
-                row("task_id", icon.task_id);
+                row("task_id", icon.task_id, kTaskID);
                 row("removed", icon.removed, TrueIf::One);
             }),
-    Values("lstProfessionTaskOnceShown", map.lstProfessionTaskOnceShown, "Record", "ID"),
+    Values("lstProfessionTaskOnceShown", map.lstProfessionTaskOnceShown, "Record", "ID", kTaskID),
     Things("dicHOMemoryItemSet", map.dicHOMemoryItemSet),
     Things("dicHOPreviousItemSet", map.dicHOPreviousItemSet),
     Value("taskanime_cmd_id", map.taskanime_cmd_id, Range{0, static_cast<int>(HUDTaskIconCMD::SWITCH)}),
-    Value("taskanime_cmd_taskid", map.taskanime_cmd_taskid),
+    Value("taskanime_cmd_taskid", map.taskanime_cmd_taskid, kTaskID),
     Value("taskanime_cmd_off", map.taskanime_cmd_off, kCounter),
     Value("taskanime_cmd_time", map.taskanime_cmd_time),
     FactionChoice(),

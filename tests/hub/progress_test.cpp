@@ -31,7 +31,7 @@ protected:
     ProgressTest() {
         Device::Current().save_folder = folder;
         asked.texts["tasks_data"] =
-            R"(<Data><Task ID="201001014"/><Task ID="110008001"/><Task ID="210010002"/></Data>)";
+            R"(<Data><Task ID="201001014"/><Task ID="110008001"/><Task ID="210010002"/><Task ID="2100100029"/></Data>)";
         for (int i = 0; i < 9; i++)
             asked.texts["lottery_data"] += R"(<ItemReward ID="2" count="5" chance="1"/>)";
         asked.texts["lottery_data"] =

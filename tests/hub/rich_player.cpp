@@ -31,6 +31,7 @@ namespace {
 
 constexpr double kNow = 63900000000.125;  // on the game clock
 constexpr int kToday = 739583;
+constexpr int kPartOfTask = 2100100029;  // a task's parts have its id and one digit more
 
 void MakeHub() {
     DatabaseUserID = "user-17";
@@ -111,7 +112,7 @@ void MakeHub() {
     }
     for (int i = 0; i < 40; i++) {
         GameQuantumSuccessCounter[i + 1] = 3000000000u + i;
-        HOPassCounterQuestDict[{i, 201001000 + i}] = i;
+        HOPassCounterQuestDict[{i, kPartOfTask + i}] = i;
         lstMapCharStage[i] = {kToday, kNow + i * 0.1, i};
         dicBankDeal["product." + std::to_string(i)] = 5000000000 + i;
         MonsterSuccessInteraction[i] = {kToday, i};
@@ -124,8 +125,9 @@ void MakeHub() {
         HOIsOnceItemFound.set(i * 17);
         TriggerData.insert(i * 3);
     }
-    lstTask = {201001014, 110008001, 210010002};
-    lstTaskFailured = {201001015};
+    lstTask = {201001014, 110008001, 210010002, kPartOfTask};
+    lstTaskAccomplished.insert(kPartOfTask + 1);
+    lstTaskFailured = {201001015, kPartOfTask + 2};
     lstTaskCheckAccomplishment = lstTask;
     lstNewsRead = {4, 2};
     lstTimeBonus = {{TIMEBONUS_BOOSTER, 4001, kNow, 1800}, {TIMEBONUS_CHESTDEAL, 921, kNow + 0.1, 3600.5}};
@@ -152,24 +154,24 @@ void MakeMap() {
     map.TempFirstStartDay = map.TempLastStartDay = kToday - 30;
     map.AdsCurDayAvailableCount = 1;
     int number = 1;
-    for (int* field : {&map.HOTutorialFlags, &map.HuntRewardGivenCount, &map.FlagPostFlags,
-                       &map.ScheduleMapLocRandomID, &map.KingPatentPrevLevel, &map.StartTask110008001HODelay,
-                       &map.StartTask210008002HODelay, &map.ConvertItem1742into, &map.MMGStartHODelayed,
-                       &map.blast_fail_level_id, &map.blast_fail_seq_id, &map.m3_fail_level_id,
-                       &map.m3_fail_seq_id, &map.PoisonOnMap.ho_counter, &map.PoisonOnMap.anime_loc_id,
-                       &map.PoisonOnMap.anime_mode_id, &map.taskanime_cmd_taskid, &map.taskanime_cmd_off}) {
+    for (int* field :
+         {&map.HOTutorialFlags, &map.HuntRewardGivenCount, &map.FlagPostFlags, &map.ScheduleMapLocRandomID,
+          &map.KingPatentPrevLevel, &map.StartTask110008001HODelay, &map.StartTask210008002HODelay,
+          &map.ConvertItem1742into, &map.MMGStartHODelayed, &map.blast_fail_level_id, &map.blast_fail_seq_id,
+          &map.m3_fail_level_id, &map.m3_fail_seq_id, &map.PoisonOnMap.ho_counter,
+          &map.PoisonOnMap.anime_loc_id, &map.PoisonOnMap.anime_mode_id, &map.taskanime_cmd_off}) {
         *field = number++;
     }
     map.NightMonster2TrailerID = {0, 1005, 1006, 1004};
     map.NightMonster2LastSuccessTieTime = {0, kNow, kNow + 1, kNow + 2};
     map.BreachList = {{4}, {11}};
     map.HuntKind = {{1, false, 2, kNow, {0, 3}}, {2, true, -1, 0, {}}};
-    map.lstTaskAddDelayed = {1};
-    map.lstTaskStartTrailerDelayed = {2};
-    map.dicTaskAddHODelayed = {{201001019, 3}};
+    map.lstTaskAddDelayed = {kPartOfTask + 3};
+    map.lstTaskStartTrailerDelayed = {kPartOfTask + 4};
+    map.dicTaskAddHODelayed = {{kPartOfTask + 5, 3}};
     map.MiniGameTaskID2PassCnt = {{-4000000000, 2}};
-    map.lstTaskAccomplishDelayed = {5};
-    map.lstTaskFailureDelayed = {6};
+    map.lstTaskAccomplishDelayed = {kPartOfTask};
+    map.lstTaskFailureDelayed = {kPartOfTask + 6};
     map.lstTrailerPlayed = {1, 50};
     map.CollectionAlmostReadyList = {400};
     map.CollectionAlmostReadyDisplayList = {401};
@@ -183,14 +185,15 @@ void MakeMap() {
     map.PoisonOnMap.PoisonedKindByLocID = {{5, 2}};
     map.PoisonOnMap.anime_time = 1.25f;
     map.dicLogTutorStepCompleteDelayed = {{12, "open map"}};
-    map.ConflictDelayedTaskList = {{201001020, true}, {201001021, false}};
-    map.TaskAnimeList = {{201001014, false}, {210010002, true}};
-    map.lstProfessionTaskOnceShown = {8};
+    map.ConflictDelayedTaskList = {{kPartOfTask + 7, true}, {201001021, false}};
+    map.TaskAnimeList = {{201001014, false}, {kPartOfTask, true}};
+    map.lstProfessionTaskOnceShown = {kPartOfTask};
     map.dicHOMemoryItemSet = {{1, {10, 11}}, {2, {12}}};
     map.dicHOPreviousItemSet = {{3, {13}}};
     map.taskanime_cmd_id = HUDTaskIconCMD::SWITCH;
+    map.taskanime_cmd_taskid = kPartOfTask;
     map.taskanime_cmd_time = 0.75f;
-    map.LoadWndFactionChoice = {1742, 201001022, 201001023};
+    map.LoadWndFactionChoice = {1742, kPartOfTask + 8, kPartOfTask + 9};
 }
 
 }  // namespace
