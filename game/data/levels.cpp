@@ -6,16 +6,27 @@
 
 namespace GameCoreData {
 
+namespace {
+constexpr int kMostLevels = 1000;
+}
+
 void ExpTableFill() {
     if (ExpLevelTable) return;
     ExpLevelTable.emplace();
     const Table table(UseOldExpTable ? "BundleXMLShort/ExpLevel/explevel_data_old"
                                      : "BundleXMLShort/ExpLevel/explevel_data");
     table.Each("LEVEL", [](Element row) {
-        // Levels have no gaps: the next one, or nothing.
-        if (NeedInt(row, "ID") != static_cast<int>(ExpLevelTable->size()) + 1) throw BadRow{row, "ID"};
-        ExpLevelTable->push_back({NeedInt64(row, "exp_points"), NeedInt(row, "gold_coins"),
-                                  NeedInt(row, "crystals"), NeedInt(row, "max_energy")});
+        const int id = NeedInt(row, "ID");
+        if (id < 1 || id > kMostLevels) throw BadRow{row, "ID"};
+        const t_levelup_data level{NeedInt64(row, "exp_points"), NeedInt(row, "gold_coins"),
+                                   NeedInt(row, "crystals"), NeedInt(row, "max_energy")};
+        // A level without a row ends where the one before it does: nobody stays in it.
+        std::vector<t_levelup_data>& levels = *ExpLevelTable;
+        while (static_cast<int>(levels.size()) < id) {
+            const t_levelup_data before = levels.empty() ? t_levelup_data{} : levels.back();
+            levels.push_back({before.exp_points, 0, 0, before.max_energy});
+        }
+        levels[id - 1] = level;
     });
 }
 

@@ -271,6 +271,7 @@ const t_reshotutitem* t_reshoitem::GetTutorial(int pass_id, int sub_pass) const 
 }
 
 HODifficulty t_reshopassitem::GetDifficulty(std::string_view mode, int count) const {
+    if (count < 1) return {};
     HODifficulty weight = {difficulty_easy, difficulty_normal, difficulty_hard};
     for (const t_respassdifficuty& split : difficulty_list) {
         if (split.name != mode) continue;

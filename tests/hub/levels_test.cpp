@@ -28,6 +28,13 @@ TEST_F(Levels, FollowFromExperience) {
     EXPECT_EQ(ExpLevelGetForNext(3), 5000000000LL);
 }
 
+TEST_F(Levels, ABadRowCostsItsLevelAlone) {
+    std::string& table = asked.texts["explevel_data"];
+    table.replace(table.find("250"), 3, "much");
+    const std::pair<int64_t, int> cases[] = {{99, 1}, {100, 3}, {5000000000LL, 4}};
+    for (const auto& [exp, level] : cases) EXPECT_EQ(ExpLevelCalc(exp), level) << exp;
+}
+
 TEST_F(Levels, AnotherTableChangesTheLevel) {
     Exp = 50;
     EXPECT_EQ(ExpLevelGet(), 1);

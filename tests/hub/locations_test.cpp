@@ -112,6 +112,7 @@ TEST_F(Locations, ShareOutDifficulty) {
     }
     even.difficulty_easy = even.difficulty_normal = even.difficulty_hard = 0;
     EXPECT_EQ(even.GetDifficulty("", 4), (HODifficulty{0, 0, 4}));
+    EXPECT_EQ(pass.GetDifficulty("", -3), HODifficulty());  // a table may say so
 }
 
 TEST_F(Locations, DropWhatTheStoryAllows) {
