@@ -8,6 +8,7 @@
 #include "game/data/formatting.h"
 #include "game/data/player.h"
 #include "game/data/settings.h"
+#include "game/data/shop.h"
 #include "game/data/tasks.h"
 #include "game/flow/media/bundles.h"
 #include "game/flow/start/game_data.h"
@@ -84,8 +85,11 @@ TEST(Boot, TablesAndTheMapAreReplacedInTheRunningGame) {
     EXPECT_TRUE(GameCoreData::lstTaskData);
     GameCoreData::bCheatABEnabled = true;
     GameCoreData::ab_group = 7;
+    const auto& on_sale = GameCoreData::lstShopItemGroup[0].emplace_back();
     GameCoreData::ReloadABXmlShort();
     EXPECT_FALSE(GameCoreData::lstTaskData);
+    GameCoreData::GameItemGetList();
+    EXPECT_EQ(on_sale.count, 1);  // an open shop still shows it
     EXPECT_EQ(GameCoreData::LoadTextObject("BundleXMLShort/Version/version_data"), "tested");
 
     const Object map = Object::FindTagged("MAP");

@@ -65,6 +65,7 @@ void ReloadABXmlShort() {
            lstBattlePass, lstMatchPairsData, lstPoisonData, FactionsData, GameMode2MasteryLevelList,
            lstHOUnlockLevel, lstHOFactionBadges, XMLGeneralData, dicLogItemData, dicQORNLogID2Name,
            InvItemChargesListScenery, InvItemChargesListProf, lstHOAnomalyEffect);
+    old_tables.emplace_back(std::exchange(lstShopItemGroup, {}));  // filled again with the catalogue
 }
 
 void ReloadMapScene() {

@@ -13,7 +13,7 @@ namespace GameCoreData {
 Bundle OpenStartUpBundle(std::string_view bundle_name);
 
 // Takes the replacement, if there is one, into the running game. The tables are read again when next asked
-// for: nobody may hold on to a row meanwhile.
+// for; rows that somebody still holds stay as they were.
 void ReloadABXmlShort();
 
 void ReloadMapScene();                             // the map begins anew, with the progress on disk
