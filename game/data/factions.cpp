@@ -63,7 +63,7 @@ const t_resfactionsdata* FactionsGet(int faction_id) {
 }
 
 void FactionLevelAdd(int faction_id, int points) {
-    if (!FactionsGet(faction_id)) return;
+    if (faction_id < 1 || faction_id > kFactions) return;
     const int before = FactionLevelGet(faction_id);
     FactionLevel[faction_id] = AddCounts(FactionLevel[faction_id], points);
     const int now = FactionLevelGet(faction_id);

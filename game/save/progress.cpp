@@ -66,12 +66,16 @@ bool Read(pugi::xml_document& document) {
     return packed.has_value();
 }
 
-void Apply(pugi::xml_node data) {
+void ForgetThePlayer() {
     const int first_day = FirstDayGameStarted;  // the map has just found it out
     kHubElements.Reset();
     kMapElements.Reset();
     FirstDayGameStarted = first_day;
     ExpTableReset();
+}
+
+void Apply(pugi::xml_node data) {
+    ForgetThePlayer();
     const bool whole = kHubElements.Read(data) & kMapElements.Read(data);
     if (!whole) Log::Error(kFile, " had damaged parts; all others are loaded");
     ExpLevelRecalc();
@@ -166,10 +170,12 @@ bool LoadAwake() {
     LoadLocalisation();
     pugi::xml_document document;
     const bool found = Read(document);
-    loaded = true;
+    const bool woke_before = std::exchange(loaded, true);
     MapSceneReloadingNow = false;
-    if (!found) return false;
-
+    if (!found) {
+        if (woke_before) ForgetThePlayer();
+        return false;
+    }
     Apply(document.child("Data"));
     CheckAllTasks();
     RepairTaskPanel();

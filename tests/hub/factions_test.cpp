@@ -48,6 +48,8 @@ TEST_F(Factions, EveryLevelGainedIsShownAndPaid) {
     EXPECT_EQ(FactionUnlockGetOrderByFaction(2), 1);
     EXPECT_EQ(FactionUnlockOrder, 2);
     FactionLevelAdd(99, 1);
+    FactionLevelAdd(5, 7);  // what the table lacks today it may have again tomorrow
+    EXPECT_EQ(FactionLevel[5], 7);
 }
 
 TEST_F(Factions, LevelsCanBeSet) {

@@ -11,6 +11,7 @@
 #include "engine/base/time.h"
 #include "engine/device/device.h"
 #include "game/data/inventory.h"
+#include "game/data/login_reward.h"
 #include "game/data/map_progress.h"
 #include "game/data/milestones.h"
 #include "game/data/passes.h"
@@ -92,7 +93,7 @@ TEST_F(ProgressTest, EverySavedFieldComesBack) {
 TEST_F(ProgressTest, ForgivesWhatAFileLacksOrGetsWrong) {
     Put("test_start.xml", R"(<Data>
         <bMusicEnabled/><NightMode Value="2"/><Gold Value="-5"/><Crystal Value="7"/><Energy Value="many"/>
-        <LogTotalTimeInGame Value="12,5"/><NextEnergyUpTime Value="500"/>
+        <LoginRewardPrizePart Value="2000000"/><LogTotalTimeInGame Value="12,5"/><NextEnergyUpTime Value="500"/>
         <GAME_FULL_VERSION/><ab_group Version="1.5.400" Stopped="1" Value="3"/>
         <HOPassKind><item ID="5" Value="2"/><item ID="256" Value="1"/><item ID="6" Value="99"/></HOPassKind>
         <lstTask><item ID="201001014"/><item ID="77"/><item ID="201001014"/></lstTask>
@@ -108,6 +109,7 @@ TEST_F(ProgressTest, ForgivesWhatAFileLacksOrGetsWrong) {
     EXPECT_TRUE(bSoundsEnabled);
     EXPECT_FALSE(NightMode);
     EXPECT_EQ(std::tuple(Gold, Crystal, Energy), std::tuple(0, 7, 0));
+    EXPECT_EQ(LoginRewardPrizePart, 0);
     EXPECT_EQ(FirstDayGameStarted, 9);
     EXPECT_EQ(LogTotalTimeInGame, 12.5f);
     EXPECT_EQ(map_progress.NextEnergyUpTime, 120);
@@ -133,6 +135,13 @@ TEST_F(ProgressTest, StartingOverForgetsThePlayer) {
     ASSERT_TRUE(Progress::LoadAwake());
     for (const auto& [name, text] : Elements()) EXPECT_EQ(text, fresh.at(name));
     EXPECT_EQ(GAME_LOADED_FULL_VERSION, GameVersion::CODE);
+
+    // So does a map that wakes again and finds nothing.
+    MakeRichPlayer();
+    FirstDayGameStarted = 0;
+    ASSERT_TRUE(Files::Remove(folder / "progress.save"));
+    EXPECT_FALSE(Progress::LoadAwake());
+    for (const auto& [name, text] : Elements()) EXPECT_EQ(text, fresh.at(name));
 }
 
 TEST_F(ProgressTest, TakesOverItemsBoughtOnThisDevice) {
