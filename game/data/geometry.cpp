@@ -33,6 +33,12 @@ bool IfSegmentWithSegmentIntersectionExcludeEnds(Vec2 a1, Vec2 b1, Vec2 a2, Vec2
     return at && Within(*at, 0.001f);
 }
 
+float UnwindVector2D(Vec2 v) {
+    if (v.Length() <= 0.00001f) return kPi / 2;
+    const float angle = std::atan2(v.y, v.x);
+    return angle < 0 ? angle + 2 * kPi : angle;
+}
+
 float GetYBasingOnKnownSegmentPoints(float x1, float y1, float x2, float y2, float x) {
     return y1 + (y2 - y1) * (x - x1) / (x2 - x1);
 }

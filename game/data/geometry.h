@@ -15,6 +15,9 @@ std::optional<Vec2> GetSegmentWithSegmentIntersection(Vec2 a1, Vec2 b1, Vec2 a2,
 // Whether they cross away from their ends.
 bool IfSegmentWithSegmentIntersectionExcludeEnds(Vec2 a1, Vec2 b1, Vec2 a2, Vec2 b2);
 
+// Where a vector points: radians from 0 to 2 pi, counter-clockwise from the right. One without length: up.
+float UnwindVector2D(Vec2 v);
+
 // On the straight line through two points with different x.
 float GetYBasingOnKnownSegmentPoints(float x1, float y1, float x2, float y2, float x);
 

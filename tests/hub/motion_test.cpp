@@ -79,6 +79,13 @@ TEST(Geometry, SegmentsMeetAndCross) {
     EXPECT_EQ(MyMath::GetSegmentWithSegmentIntersection({0, 0}, {2, 2}, {0, 2}, {2, 0}), (Vec2{1, 1}));
 }
 
+TEST(Geometry, VectorsPointAllAround) {
+    for (const auto& [v, angle] :
+         {std::pair{Vec2{3, 0}, 0.f}, {{0, 0}, kPi / 2}, {{-2, 0}, kPi}, {{1, -1}, kPi * 7 / 4}}) {
+        EXPECT_FLOAT_EQ(MyMath::UnwindVector2D(v), angle);
+    }
+}
+
 TEST(Geometry, KeyFramesHoldTheirEnds) {
     AnimField field("_Dark");
     field.AddKey(0, 1);
