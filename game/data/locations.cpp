@@ -69,7 +69,10 @@ constexpr NumberField<t_resfallitem> kDropNumbers[] = {
 std::shared_ptr<t_resfallitem> ReadDrop(Element part) {
     auto drop = std::make_shared<t_resfallitem>();
     ReadNumbers(part, kDropNumbers, *drop);
-    if (part.Find("probability")) drop->probability = XMLReadFloat(part, "probability");
+    if (part.Find("probability")) {
+        drop->probability = XMLReadFloat(part, "probability");
+        drop->max_count = std::max(drop->max_count, 1);  // what chance grants is not nothing
+    }
     drop->pass_counter_once = XMLReadInt(part, "pass_counter_once") > 0;
     return drop;
 }

@@ -72,6 +72,7 @@ TEST_F(Locations, JoinTheirTables) {
     EXPECT_EQ(std::make_pair(day.fall_day_max_cnt, day.fall_night_max_cnt), std::make_pair(2, 2));
     EXPECT_EQ(day.fallitem[0]->count, 6);
     EXPECT_FLOAT_EQ(day.fallitem[1]->probability, 0.25f);
+    EXPECT_EQ(day.fallitem[1]->max_count, 1);
     EXPECT_EQ(day.fallitem[2]->count, 11);  // one drop for all passes: the last number holds
     EXPECT_EQ(location->ActivatePrice, (std::array<int, 4>{30, 30, 30, 30}));
     EXPECT_EQ(location->ActivateGoldUnlockPrice, 500);
