@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <fstream>
 #include <functional>
+#include <numeric>
 #include <set>
 
 namespace {
@@ -82,6 +83,34 @@ TEST(Tables, WhatIsBoughtOnTheWayIsNotFree) {
         if (!bought.contains(Number(row, "ID")) || Number(row, "in_shop", 1) == 0) continue;
         EXPECT_GE(Number(row, "price_crystals") + Number(row, "price_gold") / 500, 1)
             << "item " << Number(row, "ID");
+    }
+}
+
+// Crystals that buy a surprise: it is worth them, at the shop's prices.
+TEST(Tables, NobodyPaysForADisappointment) {
+    const auto items = Table("ItemData/itemdata_items"), treasury = Table("Treasury/treasury_data"),
+               lottery = Table("Lottery/lottery_data");
+    const auto worth = [&](pugi::xml_node reward) {
+        const int id = Number(reward, "ID"), count = Number(reward, "count");
+        if (id == 2 || id == 4) return id == 4 ? count : count / 500.0;
+        const auto item = items.child("Data").find_child_by_attribute("ID", reward.attribute("ID").value());
+        if (Number(item, "in_shop", 1) == 0) return 100.0;  // can't be had for money
+        return count * (Number(item, "price_crystals") + Number(item, "price_gold") / 500.0);
+    };
+    for (const auto found : treasury.select_nodes("//Set")) {
+        double sum = 0;
+        for (const auto reward : found.node()) sum += worth(reward);
+        const auto chest = found.node().parent();
+        EXPECT_GE(sum, Number(chest, "price"))
+            << "key " << Number(chest.parent(), "ID") << ", chest " << Number(chest, "number");
+    }
+    for (const auto list : lottery.child("Data").children("List")) {
+        std::vector<double> boxes;
+        for (const auto reward : list) boxes.push_back(worth(reward));
+        std::sort(boxes.begin(), boxes.end());  // the player sets the two poorest aside
+        EXPECT_GE(std::accumulate(boxes.begin() + 2, boxes.end(), 0.0) / 7,
+                  Number(lottery.child("Data").child("price"), "open0"))
+            << "list " << Number(list, "id");
     }
 }
 
