@@ -1,0 +1,95 @@
+// The road to the map, and what a frame of it costs with everything that players see on it, at 1920 x 1080. The waits that
+// belong to the start (the picture of the town, the bar that fills) pass on a clock by hand and cost nothing here.
+#include <benchmark/benchmark.h>
+
+#include <chrono>
+#include <ctime>
+
+#include "engine/app/overlay.h"
+#include "engine/base/time.h"
+#include "engine/draw/draw_list.h"
+#include "game/map/camera.h"
+#include "game/map/map_zoom.h"
+#include "game/map/startup.h"
+#include "game/program.h"
+
+namespace {
+
+double now = 1000;
+
+void NextFrame(double seconds) {
+    now += seconds;
+    App::RunFrame();
+}
+
+// Of this thread alone: a software card paints on others.
+double CpuSeconds() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + 1e-9 * static_cast<double>(time.tv_nsec);
+}
+template <class Work>
+double Seconds(const Work& work) {
+    const double start = CpuSeconds();
+    work();
+    return CpuSeconds() - start;
+}
+
+bool Start() {
+    Time::SetSource([] { return Time::Reading{now, now + 63934401600, static_cast<int64_t>(now) + 1798761600}; });
+    Program::Options options;
+    options.app = {.width = 1920, .height = 1080, .headless = true};
+    options.save_folder = std::filesystem::temp_directory_path() / "mornvale_map_bench";
+    std::filesystem::remove_all(options.save_folder);
+    return Program::Open(options);
+}
+
+bool OnTheMap() {
+    const Ref<MapZoom> map = GameCoreData::GetMapZoom();
+    return map && map->startup.LoadStarted;
+}
+
+// From the launch to the first picture of the map.
+void TheStart(benchmark::State& state) {
+    for (auto _ : state) {
+        const auto launched = std::chrono::steady_clock::now();
+        if (!Start()) return state.SkipWithError("the game can't start");
+        for (int frames = 0; !OnTheMap(); frames++) {
+            if (frames > 1000) return state.SkipWithError("the map never came");
+            NextFrame(0.1);
+        }
+        Display::Draw(Overlay::Painting());
+        state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - launched).count());
+    }
+}
+BENCHMARK(TheStart)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+// While the player pans: everything moves.
+void MapFrame(benchmark::State& state) {
+    if (!OnTheMap()) return state.SkipWithError("the start comes first");
+    for (int i = 0; i < 120; i++) NextFrame(1.0 / 60);     // the loading screen goes
+    Display::Draw(Overlay::Painting());
+    DrawList list;
+    double steps = 0, layout = 0, drawing = 0;
+    int frame = 0;
+    for (auto _ : state) {
+        GameCoreData::GetMapZoom()->camera.Pan({++frame / 100 % 2 ? 4.0f : -4.0f, 1}, 1.0f / 60);
+        const double game = Seconds([] { NextFrame(1.0 / 60); });
+        const double laid = Seconds([&] { list.Build(); });
+        const double drawn = Seconds([] { Display::Draw(Overlay::Painting()); });
+        steps += game;
+        layout += laid;
+        drawing += drawn - laid;                           // it lays out as well
+        state.SetIterationTime(game + drawn);
+    }
+    const auto each = [&](double seconds) { return seconds / static_cast<double>(state.iterations()) * 1000; };
+    state.counters["in_sight"] = static_cast<double>(list.BackToFront().size());
+    state.counters["steps_ms"] = each(steps);
+    state.counters["layout_ms"] = each(layout);
+    state.counters["drawing_ms"] = each(drawing);
+}
+BENCHMARK(MapFrame)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(60);
+
+}  // namespace
+
+BENCHMARK_MAIN();
