@@ -46,6 +46,7 @@ std::vector<std::string_view> Words(std::string_view text) {
 }
 
 std::string_view Trim(std::string_view text) {
+    if (text.empty() || (text.front() > ' ' && text.back() > ' ')) return text;  // as most texts are
     const size_t from = text.find_first_not_of(kSpace);
     if (from == text.npos) return {};
     return text.substr(from, text.find_last_not_of(kSpace) - from + 1);
@@ -55,6 +56,7 @@ std::optional<int> Int(std::string_view text) { return Parse<int>(text); }
 std::optional<int64_t> Int64(std::string_view text) { return Parse<int64_t>(text); }
 
 std::optional<double> Real(std::string_view text) {
+    if (text.empty()) return {};
     std::string copy(Trim(text));
     std::replace(copy.begin(), copy.end(), ',', '.');
     const auto value = Parse<double>(copy);

@@ -123,12 +123,11 @@ void ReadPass(Element part, t_reshoitem& location) {
 }
 
 void ReadAllPass(Element part, t_reshoitem& location) {
-    for (const Element item : part.Children("Item")) {
-        const std::shared_ptr<t_resfallitem> drop = ReadDrop(item);
-        for (auto* passes : {&location.pass, &location.night_pass}) {
-            for (auto& pass : *passes) {
-                if (pass) pass->fallitem.push_back(drop);
-            }
+    std::vector<std::shared_ptr<t_resfallitem>> drops;
+    for (const Element item : part.Children("Item")) drops.push_back(ReadDrop(item));
+    for (auto* passes : {&location.pass, &location.night_pass}) {
+        for (auto& pass : *passes) {
+            if (pass) pass->fallitem.insert(pass->fallitem.end(), drops.begin(), drops.end());
         }
     }
 }

@@ -92,9 +92,10 @@ void LoadXmlLogItemName() {
     dicLogItemData.emplace();
     Table("BundleXMLShort/Log/log_item_name").Each("Item", [](Element row) {
         const int id = XMLReadInt(row, "ID");
-        const t_log_item_data item{XMLReadString(row, "name"), XMLReadString(row, "group"),
-                                   XMLReadString(row, "category"), XMLReadString(row, "log_mode")};
-        if (!dicLogItemData->emplace(id, item).second) Log::Warning("LoadXmlLogItemData duplicate_id = ", id);
+        t_log_item_data item{XMLReadString(row, "name"), XMLReadString(row, "group"),
+                             XMLReadString(row, "category"), XMLReadString(row, "log_mode")};
+        const bool is_new = dicLogItemData->emplace(id, std::move(item)).second;
+        if (!is_new) Log::Warning("LoadXmlLogItemData duplicate_id = ", id);
     });
 }
 

@@ -42,13 +42,8 @@ struct NumberField {
 };
 template <class Record, size_t kFields>
 void ReadNumbers(Element row, const NumberField<Record> (&fields)[kFields], Record& record) {
-    size_t next = 0;  // rows mostly keep the order of the list
-    for (const Attribute& attribute : row.Attributes()) {
-        for (size_t tried = 0; tried < kFields; ++tried, next = (next + 1) % kFields) {
-            if (!attribute.Is(fields[next].attribute)) continue;
-            record.*fields[next].field = attribute.Int().value_or(0);
-            break;
-        }
+    for (const auto& [attribute, field] : fields) {
+        if (const Attribute* found = row.Find(attribute)) record.*field = found->Int().value_or(0);
     }
 }
 

@@ -101,13 +101,16 @@ private:
         char* const end = SkipName(at);
         if (end == at) return nullptr;
         const auto place = table_.Count(), first = AttributeCount();
-        table_.nodes_.push_back({{at, end}, open_, place + 1, first, first});
+        table_.nodes_.push_back({{at, end}, open_, place + 1, first, first, 0});
         open_ = place;
         for (at = SkipSpace(end); *at != '>' && *at != '/'; at = SkipSpace(at)) {
             at = ReadAttribute(at);
             if (!at) return nullptr;
         }
         table_.nodes_[place].last_attribute = AttributeCount();
+        for (const Attribute& attribute : table_.At(place).Attributes()) {
+            table_.nodes_[place].marks |= Mark(attribute.name);
+        }
         if (*at == '/') {
             ++at;
             Close();

@@ -53,7 +53,12 @@ private:
         uint32_t parent = 0;
         uint32_t end = 0;  // the first place behind everything in it
         uint32_t first_attribute = 0, last_attribute = 0;
+        uint64_t marks = 0;  // of all its attributes
     };
+    // One bit for a name. Most attributes that are asked for are missing, and one look at the marks tells.
+    static uint64_t Mark(std::string_view attribute) {
+        return uint64_t{1} << ((attribute.size() * 5 + static_cast<unsigned char>(attribute.back())) % 64);
+    }
 
     std::string text_;
     std::vector<Node> nodes_;
@@ -76,6 +81,7 @@ public:
             .subspan(Node().first_attribute, Node().last_attribute - Node().first_attribute);
     }
     const Attribute* Find(std::string_view attribute) const {
+        if (!text_ || !(Node().marks & TableText::Mark(attribute))) return nullptr;
         for (const Attribute& each : Attributes()) {
             if (each.Is(attribute)) return &each;
         }
