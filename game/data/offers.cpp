@@ -12,160 +12,207 @@ namespace GameCoreData {
 
 namespace {
 
-using Json = nlohmann::json;
+using Json = nlohmann::ordered_json;
 
+struct OtherKind {};
 struct Refused {
     const char* key;
 };
 
-// Absent keys leave the value as it is.
-template <class T>
-void Read(const Json& from, const char* key, T& value) {
-    const auto found = from.find(key);
-    if (found == from.end()) return;
-    if constexpr (std::is_same_v<T, std::string>) {
-        if (!found->is_string()) throw Refused{key};
-    } else if constexpr (std::is_same_v<T, bool>) {
-        if (!found->is_boolean()) throw Refused{key};
-    } else {
-        if (!found->is_number_integer() || *found < 0 || *found > std::numeric_limits<T>::max())
-            throw Refused{key};
-    }
-    found->get_to(value);
-}
+// What a Describe below says of a record: its keys in their order. One of these reads them, one writes them.
+class Reader {
+public:
+    explicit Reader(const Json& json) : json_(json) {}
 
-// The objects of a list.
-template <class ReadOne>
-void ReadList(const Json& from, const char* key, ReadOne read) {
-    const auto found = from.find(key);
-    if (found == from.end()) return;
-    if (!found->is_array()) throw Refused{key};
-    for (const Json& each : *found) {
-        if (!each.is_object()) throw Refused{key};
-        read(each);
+    // Absent keys leave the value as it is.
+    template <class T>
+    void operator()(const char* key, T& value) const {
+        const Json* found = Find(key);
+        if (!found) return;
+        if constexpr (std::is_same_v<T, std::string>) {
+            Needs(key, found->is_string());
+        } else if constexpr (std::is_same_v<T, bool>) {
+            Needs(key, found->is_boolean());
+        } else {
+            Needs(key, found->is_number_integer() && *found >= 0 && *found <= std::numeric_limits<T>::max());
+        }
+        found->get_to(value);
     }
-}
+    template <class T, class Describe>
+    void Record(const char* key, T& record, Describe describe) const {
+        const Json* found = Find(key);
+        if (!found) return;
+        Needs(key, found->is_object());
+        describe(Reader(*found), record);
+    }
+    template <class T, class Describe>
+    void List(const char* key, std::vector<T>& records, Describe describe) const {
+        const Json* found = Find(key);
+        if (!found) return;
+        Needs(key, found->is_array());
+        for (const Json& each : *found) {
+            Needs(key, each.is_object());
+            describe(Reader(each), records.emplace_back());
+        }
+    }
+    void Kind(std::string& type, std::string_view kind) const {
+        (*this)("type", type);
+        if (type != kind) throw OtherKind();
+    }
+    void Needs(const char* key, bool is_right) const {
+        if (!is_right) throw Refused{key};
+    }
 
-void Read(const Json& from, const char* key, std::vector<t_invitem>& items) {
-    ReadList(from, key, [&](const Json& each) {
-        t_invitem item;
-        Read(each, "item_id", item.id);
-        Read(each, "count", item.count);
-        if (!ShopItemFetch(item.id)) throw Refused{key};
-        items.push_back(item);
+private:
+    const Json* Find(const char* key) const {
+        const auto found = json_.find(key);
+        return found == json_.end() ? nullptr : &*found;
+    }
+
+    const Json& json_;
+};
+
+class Writer {
+public:
+    explicit Writer(Json& json) : json_(json) {}
+
+    template <class T>
+    void operator()(const char* key, const T& value) const {
+        json_[key] = value;
+    }
+    template <class T, class Describe>
+    void Record(const char* key, T& record, Describe describe) const {
+        describe(Writer(json_[key]), record);
+    }
+    template <class T, class Describe>
+    void List(const char* key, std::vector<T>& records, Describe describe) const {
+        Json& list = json_[key] = Json::array();
+        for (T& record : records) describe(Writer(list.emplace_back()), record);
+    }
+    void Kind(const std::string& type, std::string_view) const { (*this)("type", type); }
+    void Needs(const char*, bool) const {}
+
+private:
+    Json& json_;
+};
+
+constexpr auto kItem = [](const auto& keys, t_invitem& item) {
+    keys("item_id", item.id);
+    keys("count", item.count);
+    keys.Needs("item_id", ShopItemFetch(item.id));
+};
+
+void Describe(const auto& keys, JsonOfferType& offer) { keys("type", offer.type); }
+
+void Describe(const auto& keys, JsonOfferFMD& offer) {
+    keys("type", offer.type);
+    keys("discount", offer.discount);
+    keys.Record("currencyCount", offer.currencyCount, [](const auto& count, auto& money) {
+        count("Coins", money.Coins);
+        count("Crystals", money.Crystals);
     });
+    keys.List("ChestItems", offer.ChestItems, kItem);
 }
 
-// A calendar date and time in UTC; 0 when there is no such date.
-int64_t ReadDate(const Json& from, const char* key) {
-    const auto found = from.find(key);
-    if (found == from.end()) return 0;
-    if (!found->is_object()) throw Refused{key};
-    int16_t year = 0;
-    uint8_t month = 0, day = 0;
-    int hour = 0, minute = 0, second = 0;
-    Read(*found, "year", year);
-    Read(*found, "month", month);
-    Read(*found, "day", day);
-    Read(*found, "hour", hour);
-    Read(*found, "min", minute);
-    Read(*found, "sec", second);
-    const std::chrono::year_month_day date{std::chrono::year(year), std::chrono::month(month),
-                                           std::chrono::day(day)};
-    if (!date.ok() || hour > 23 || minute > 59 || second > 59) return 0;
-    return std::chrono::sys_days(date).time_since_epoch().count() * int64_t{86400} + hour * 3600 +
-           minute * 60 + second;
+void Describe(const auto& keys, JsonOfferChestDeal& offer) {
+    keys("type", offer.type);
+    keys.Record("FinishDate", offer.FinishDate, [](const auto& part, JO_Date& date) {
+        part("year", date.year);
+        part("month", date.month);
+        part("day", date.day);
+        part("hour", date.hour);
+        part("min", date.min);
+        part("sec", date.sec);
+    });
+    keys.List("BronzeChestItems", offer.BronzeChestItems, kItem);
+    keys.List("SilverChestItems", offer.SilverChestItems, kItem);
+    keys.List("GoldenChestItems", offer.GoldenChestItems, kItem);
 }
 
-// `kind` is the type that the text must have; any when it is empty.
-template <class Offer, class ReadAll>
-std::optional<Offer> Create(std::string_view text, std::string_view kind, ReadAll read) {
+void Describe(const auto& keys, JsonOfferCoinsDeal& offer) {
+    keys.Kind(offer.type, "coins_deal");
+    keys.List("items", offer.items, kItem);
+    keys("price", offer.price);
+}
+
+void Describe(const auto& keys, JsonOfferCrystalDeal& offer) {
+    keys.Kind(offer.type, "crystal_deal");
+    keys.List("items", offer.items, kItem);
+    keys("price", offer.price);
+}
+
+void Describe(const auto& keys, JsonOfferGift& offer) {
+    keys.Kind(offer.type, "gift");
+    keys.List("items", offer.items, kItem);
+}
+
+void Describe(const auto& keys, JsonOfferGoToLink& offer) {
+    keys.Kind(offer.type, "go_to_link");
+    keys.List("items", offer.items, kItem);
+    keys("link", offer.link);
+    keys.Needs("link", IsWebAddress(offer.link));
+}
+
+void Describe(const auto& keys, JsonOfferRealDeal& offer) {
+    keys.Kind(offer.type, "real_deal");
+    keys.List("items", offer.items, kItem);
+    keys("inapp_id", offer.inapp_id);
+}
+
+void Describe(const auto& keys, JsonOfferGoToBank& offer) {
+    keys.Kind(offer.type, "go_to_bank");
+    keys("finishTime", offer.finishTime);
+    keys("openBank", offer.openBank);
+    keys.List("saleInApps", offer.saleInApps,
+              [](const auto& slot, std::string& product) { slot("id", product); });
+}
+
+void Describe(const auto& keys, JsonOfferMMG& offer) { keys("mmgResult", offer.mmgResult); }
+
+}  // namespace
+
+template <class Offer>
+std::optional<Offer> JsonOffer<Offer>::CreateFromJSON(std::string_view text) {
     const Json json = Json::parse(text, nullptr, false);
     if (!json.is_object()) return {};
     try {
-        std::string type;
-        Read(json, "type", type);
-        if (!kind.empty() && type != kind) return {};
         Offer offer;
-        read(json, offer);
+        Describe(Reader(json), offer);
         return offer;
+    } catch (const OtherKind&) {
+        return {};
     } catch (const Refused& refused) {
         Log::Warning("an offer is refused for its ", std::string_view(refused.key), ": ", text);
         return {};
     }
 }
 
-}  // namespace
-
-std::optional<JsonOfferFMD> JsonOfferFMD::CreateFromJSON(std::string_view text) {
-    return Create<JsonOfferFMD>(text, "", [](const Json& json, JsonOfferFMD& offer) {
-        Read(json, "discount", offer.discount);
-        const Json money = json.value("currencyCount", Json::object());
-        if (!money.is_object()) throw Refused{"currencyCount"};
-        Read(money, "Coins", offer.currencyCount.Coins);
-        Read(money, "Crystals", offer.currencyCount.Crystals);
-        Read(json, "ChestItems", offer.ChestItems);
-    });
+template <class Offer>
+std::string JsonOffer<Offer>::GetJSON() const {
+    Json json;
+    Offer offer = static_cast<const Offer&>(*this);
+    Describe(Writer(json), offer);
+    return json.dump();
 }
 
-std::optional<JsonOfferChestDeal> JsonOfferChestDeal::CreateFromJSON(std::string_view text) {
-    return Create<JsonOfferChestDeal>(text, "", [](const Json& json, JsonOfferChestDeal& offer) {
-        offer.FinishDate = ReadDate(json, "FinishDate");
-        Read(json, "BronzeChestItems", offer.BronzeChestItems);
-        Read(json, "SilverChestItems", offer.SilverChestItems);
-        Read(json, "GoldenChestItems", offer.GoldenChestItems);
-    });
-}
+template struct JsonOffer<JsonOfferType>;
+template struct JsonOffer<JsonOfferFMD>;
+template struct JsonOffer<JsonOfferChestDeal>;
+template struct JsonOffer<JsonOfferCoinsDeal>;
+template struct JsonOffer<JsonOfferCrystalDeal>;
+template struct JsonOffer<JsonOfferGift>;
+template struct JsonOffer<JsonOfferGoToLink>;
+template struct JsonOffer<JsonOfferRealDeal>;
+template struct JsonOffer<JsonOfferGoToBank>;
+template struct JsonOffer<JsonOfferMMG>;
 
-float JsonOfferChestDeal::GetRemainTime() const { return static_cast<float>(FinishDate - Time::WallUtc()); }
-
-std::optional<JsonOfferCoinsDeal> JsonOfferCoinsDeal::CreateFromJSON(std::string_view text) {
-    return Create<JsonOfferCoinsDeal>(text, "coins_deal", [](const Json& json, JsonOfferCoinsDeal& offer) {
-        Read(json, "items", offer.items);
-        Read(json, "price", offer.price);
-    });
-}
-
-std::optional<JsonOfferCrystalDeal> JsonOfferCrystalDeal::CreateFromJSON(std::string_view text) {
-    return Create<JsonOfferCrystalDeal>(text, "crystal_deal",
-                                        [](const Json& json, JsonOfferCrystalDeal& offer) {
-                                            Read(json, "items", offer.items);
-                                            Read(json, "price", offer.price);
-                                        });
-}
-
-std::optional<JsonOfferGift> JsonOfferGift::CreateFromJSON(std::string_view text) {
-    return Create<JsonOfferGift>(
-        text, "gift", [](const Json& json, JsonOfferGift& offer) { Read(json, "items", offer.items); });
-}
-
-std::optional<JsonOfferGoToLink> JsonOfferGoToLink::CreateFromJSON(std::string_view text) {
-    return Create<JsonOfferGoToLink>(text, "go_to_link", [](const Json& json, JsonOfferGoToLink& offer) {
-        Read(json, "items", offer.items);
-        Read(json, "link", offer.link);
-        if (!IsWebAddress(offer.link)) throw Refused{"link"};
-    });
-}
-
-std::optional<JsonOfferRealDeal> JsonOfferRealDeal::CreateFromJSON(std::string_view text) {
-    return Create<JsonOfferRealDeal>(text, "real_deal", [](const Json& json, JsonOfferRealDeal& offer) {
-        Read(json, "items", offer.items);
-        Read(json, "inapp_id", offer.inapp_id);
-    });
-}
-
-std::optional<JsonOfferGoToBank> JsonOfferGoToBank::CreateFromJSON(std::string_view text) {
-    return Create<JsonOfferGoToBank>(text, "go_to_bank", [](const Json& json, JsonOfferGoToBank& offer) {
-        Read(json, "finishTime", offer.finishTime);
-        Read(json, "openBank", offer.openBank);
-        ReadList(json, "saleInApps",
-                 [&](const Json& slot) { Read(slot, "id", offer.saleInApps.emplace_back()); });
-    });
-}
-
-std::optional<JsonOfferMMG> JsonOfferMMG::CreateFromJSON(std::string_view text) {
-    return Create<JsonOfferMMG>(
-        text, "", [](const Json& json, JsonOfferMMG& offer) { Read(json, "mmgResult", offer.mmgResult); });
+float JsonOfferChestDeal::GetRemainTime() const {
+    using namespace std::chrono;
+    const year_month_day day = year(FinishDate.year) / FinishDate.month / FinishDate.day;
+    if (!day.ok()) return -1;
+    const sys_seconds end =
+        sys_days(day) + hours(FinishDate.hour) + minutes(FinishDate.min) + seconds(FinishDate.sec);
+    return static_cast<float>(end.time_since_epoch().count() - Time::WallUtc());
 }
 
 }  // namespace GameCoreData

@@ -13,68 +13,81 @@
 
 namespace GameCoreData {
 
+template <class Offer>
+struct JsonOffer {
+    static std::optional<Offer> CreateFromJSON(std::string_view text);
+    std::string GetJSON() const;
+};
+
+// The kind of any offer.
+struct JsonOfferType : JsonOffer<JsonOfferType> {
+    std::string type;
+};
+
 // The deal for a first purchase.
-struct JsonOfferFMD {
+struct JsonOfferFMD : JsonOffer<JsonOfferFMD> {
+    std::string type;
     int discount = 0;  // per cent
     struct {
         int Coins = 0, Crystals = 0;
     } currencyCount;
     std::vector<t_invitem> ChestItems;
-
-    static std::optional<JsonOfferFMD> CreateFromJSON(std::string_view text);
 };
 
 // Three chests on sale for a time.
-struct JsonOfferChestDeal {
-    int64_t FinishDate = 0;  // seconds since 1970, UTC
+struct JO_Date {
+    int year = 0, month = 0, day = 0, hour = 0, min = 0, sec = 0;  // UTC
+};
+struct JsonOfferChestDeal : JsonOffer<JsonOfferChestDeal> {
+    std::string type;
+    JO_Date FinishDate;
     std::vector<t_invitem> BronzeChestItems, SilverChestItems, GoldenChestItems;
 
-    float GetRemainTime() const;  // seconds; negative when it is over
-    static std::optional<JsonOfferChestDeal> CreateFromJSON(std::string_view text);
+    float GetRemainTime() const;  // seconds; negative when it is over or the date is none
 };
 
 // Items for gold, for crystals, for nothing, for a look at a page, and for money.
-struct JsonOfferCoinsDeal {
+struct JsonOfferCoinsDeal : JsonOffer<JsonOfferCoinsDeal> {
+    std::string type;
     std::vector<t_invitem> items;
     int price = 0;
-    static std::optional<JsonOfferCoinsDeal> CreateFromJSON(std::string_view text);
 };
-struct JsonOfferCrystalDeal {
+struct JsonOfferCrystalDeal : JsonOffer<JsonOfferCrystalDeal> {
+    std::string type;
     std::vector<t_invitem> items;
     int price = 0;
-    static std::optional<JsonOfferCrystalDeal> CreateFromJSON(std::string_view text);
 };
-struct JsonOfferGift {
+struct JsonOfferGift : JsonOffer<JsonOfferGift> {
+    std::string type;
     std::vector<t_invitem> items;
-    static std::optional<JsonOfferGift> CreateFromJSON(std::string_view text);
 };
-struct JsonOfferGoToLink {
+struct JsonOfferGoToLink : JsonOffer<JsonOfferGoToLink> {
+    std::string type;
     std::vector<t_invitem> items;
     std::string link;
-    static std::optional<JsonOfferGoToLink> CreateFromJSON(std::string_view text);
 };
-struct JsonOfferRealDeal {
+struct JsonOfferRealDeal : JsonOffer<JsonOfferRealDeal> {
+    std::string type;
     std::vector<t_invitem> items;
     std::string inapp_id;  // the store's product
-    static std::optional<JsonOfferRealDeal> CreateFromJSON(std::string_view text);
 };
 
 // A sale in the bank.
-struct JsonOfferGoToBank {
+struct JsonOfferGoToBank : JsonOffer<JsonOfferGoToBank> {
+    std::string type;
     int64_t finishTime = 0;  // seconds since 1970, UTC
     bool openBank = false;
     std::vector<std::string> saleInApps;  // the store's products
-    static std::optional<JsonOfferGoToBank> CreateFromJSON(std::string_view text);
 };
 
 // How the marketing mini-game ended: "win", "fail" or "skip".
-struct JsonOfferMMG {
+struct JsonOfferMMG : JsonOffer<JsonOfferMMG> {
     std::string mmgResult;
-    static std::optional<JsonOfferMMG> CreateFromJSON(std::string_view text);
 };
 
 // The two deals that the platform offers now; read as the map wakes.
 inline std::optional<JsonOfferFMD> JSON_FMD;
 inline std::optional<JsonOfferChestDeal> JSON_CHESTDEAL;
+inline const std::optional<JsonOfferFMD>& GET_JSON_FMD() { return JSON_FMD; }
 
 }  // namespace GameCoreData

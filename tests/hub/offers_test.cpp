@@ -29,6 +29,17 @@ TEST_F(Offers, ReadTheirOwnKindOnly) {
     EXPECT_EQ(bank->saleInApps, (std::vector<std::string>{"a", "b"}));
 }
 
+TEST_F(Offers, AreWrittenBackWithAllTheirKeys) {
+    const auto deal = JsonOfferCrystalDeal::CreateFromJSON(R"({"price":7,"type":"crystal_deal"})");
+    EXPECT_EQ(deal.value().GetJSON(), R"({"type":"crystal_deal","items":[],"price":7})");
+    const std::string bank =
+        R"({"type":"go_to_bank","finishTime":5,"openBank":false,"saleInApps":[{"id":"a"}]})";
+    EXPECT_EQ(JsonOfferGoToBank::CreateFromJSON(bank).value().GetJSON(), bank);
+    const std::string first = R"({"type":"","discount":0,"currencyCount":{"Coins":9,"Crystals":0},)"
+                              R"("ChestItems":[{"item_id":3001,"count":2}]})";
+    EXPECT_EQ(JsonOfferFMD::CreateFromJSON(first).value().GetJSON(), first);
+}
+
 TEST_F(Offers, RefuseWhatWouldHarmThePlayer) {
     for (const char* text :
          {"", "null", "[]", "{", R"({"type":"coins_deal","price":-5})",
