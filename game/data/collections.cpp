@@ -171,13 +171,9 @@ void ColGrpRecalcList() {
     const bool made430 = WasCollectionMade(CollectionItemGet(430));
     // Two collections have a successor each, which the other one's making brings into the album.
     const auto is_shown = [&](int id) {
-        switch (id) {
-            case 400: return !made430;
-            case 409: return made430;
-            case 430: return !made400;
-            case 439: return made400;
-            default: return true;
-        }
+        if (id == 400 || id == 409) return made430 == (id == 409);
+        if (id == 430 || id == 439) return made400 == (id == 439);
+        return true;
     };
     lstCollectionItemGroup = {};
     for (int i = 0; i < static_cast<int>(list.size()); ++i) {

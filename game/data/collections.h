@@ -13,15 +13,15 @@ namespace GameCoreData {
 struct t_col_id_and_count {
     int id = 0;
     int count = 0;
-    int task_id = 0;                           // once this task is accomplished the part counts as found
+    int task_id = 0;  // once this task is accomplished the part counts as found
 };
 
 struct t_xmlcolitem {
     int ID = 0;
     std::string title;
-    int kind = 0;                              // the album's group; kSceneryCollections, else of a profession
+    int kind = 0;  // the album's group; kSceneryCollections, else of a profession
     int filter_kind = 0;
-    int AwardColID = 0;                        // the award; whoever holds one has made the collection
+    int AwardColID = 0;  // the award; whoever holds one has made the collection
     int faction_id = 0;
     int trigger_finish_after_quest = 0;        // this task done also means made
     std::vector<t_col_id_and_count> ReqColID;  // the parts
@@ -43,10 +43,10 @@ bool CollectionIsItemFor(int item_id);         // an award, a part or a requirem
 
 enum CollectionReady { PartsFound = 1, ItemsHeld = 2, Ready = 3 };
 int CollectionGetReadyStatus(int collection_id);
-int CollectionGetReadyCount(int collection_id);             // how many times what is held would do
-std::vector<int> CollectionGetAlmostReadyList();            // ids of all that can be made now
-int WasCollectionMade(const t_xmlcolitem* collection);      // 0: no
-bool CollectionMake(int collection_id);                     // takes the price; the caller hands out the award
+int CollectionGetReadyCount(int collection_id);         // how many times what is held would do
+std::vector<int> CollectionGetAlmostReadyList();        // ids of all that can be made now
+int WasCollectionMade(const t_xmlcolitem* collection);  // 0: no
+bool CollectionMake(int collection_id);                 // takes the price; the caller hands out the award
 inline int CollectionMadeCnt = 0;
 inline int LifeTimeCollectionMadeCount = 0;
 inline bool bFirstCollectionReady = false;

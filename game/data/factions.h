@@ -14,12 +14,12 @@ namespace GameCoreData {
 struct t_resfactionsdata_level {
     int level_id = 0;
     int points_to_next_rank = 0;
-    std::vector<t_invitem> item;                 // paid for reaching the level
+    std::vector<t_invitem> item;  // paid for reaching the level
 };
 
 struct t_resfactionsdata_flagrank {
     int rank_id = 0;
-    int time = 0;                                // hours between two rewards
+    int time = 0;  // hours between two rewards
     std::vector<t_invitem_rnd> reward_item_lst;
 };
 
@@ -29,7 +29,7 @@ struct t_resfactionsdata {
     std::vector<t_resfactionsdata_flagrank> flagrank;
 };
 
-inline constexpr int kFactions = 6;              // ids 1 to 6
+inline constexpr int kFactions = 6;  // ids 1 to 6
 
 inline std::optional<std::vector<t_resfactionsdata>> FactionsData;
 void LoadXmlFactions();
@@ -45,13 +45,14 @@ void FactionLevelSet(int faction_id, int reputation_level);
 void FactionLevelSetAlmostMax(int faction_id, int reputation_level);  // one point short of it
 
 int FactionLevelGet(int faction_id);
-int FactionLevelGetPoints(int faction_id);       // inside the level; 0 at the top
+int FactionLevelGetPoints(int faction_id);  // inside the level; 0 at the top
 int FactionLevelGetGap(int faction_id, int level_id);
-float FactionLevelGetPointsK(int faction_id);    // the way through the level, 0 to 1
+float FactionLevelGetPointsK(int faction_id);  // the way through the level, 0 to 1
 std::string FactionLevelGetImageName(int faction_id);
 const std::vector<t_invitem>* FactionsRewardGet(int faction_id, int level_id);
 
-// Levels gained whose window is still due, each as its faction's id. Whoever takes one shows and pays that level.
+// Levels gained whose window is still due, each as its faction's id. Whoever takes one shows and pays that
+// level.
 struct FactionRankUp {
     int faction_id = 0;
     int level = 0;
@@ -60,14 +61,18 @@ inline std::vector<int> lstFactionRankUp;
 std::optional<FactionRankUp> FactionRankUpTake();
 
 // Who reached level 3, and which faction locations were unlocked, in what order.
-inline int FactionUnlockOrder = 1;               // the next number
+inline int FactionUnlockOrder = 1;  // the next number
 inline std::array<std::vector<int>, kFactions + 1> FactionUnlockOrderList;
 inline std::vector<int> lstFactionOrderLocID;
 void FactionUnlockReputationReached(int faction_id, int reputation_level);
 int FactionUnlockGetOrderByFaction(int faction_id);
 int GetFactionLocationUnlockedCount();
 
+// A flag's rank is its faction's level. Deeds that once earned it points of its own earn none.
 int FlagRankGet(int faction_id);
+inline float FlagRankGetProgress(int) { return 0; }
+inline void FlagRankPointsAdd(int) {}
+inline void FlagRankPointsRemove(int) {}
 const t_resfactionsdata_flagrank* FlagGetRankData(int faction_id, int rank_id);
 std::vector<t_invitem_rnd> FlagGetReward(int faction_id);
 

@@ -4,12 +4,15 @@
 #pragma once
 
 #include <array>
+#include <string_view>
 
 namespace GameCoreData {
 
 enum class HOKindCode { TEXT, PAIRS, SILHUETTE, MIRROR, TEXT_REVERSE, TEXT_ABRACADABRA };
 enum class HOScreenMode { NORMAL, UPSIDEDOWN, NIGHT, SPLITSCR_PAST, SPLITSCR_MIRROR };
 enum class HOAnomalyType { None, CrazyTimer, LetterDisappearance, Hallucinations, UpsideDown };
+inline constexpr std::string_view kAnomalyNames[] = {"None", "CrazyTimer", "LetterDisappearance",
+                                                     "Hallucinations", "UpsideDown"};
 enum class HOGameMode { TEXT, PAIRS, SILHUETTE, PAST, NIGHT, ABRACADABRA, REVERSE, MIRROR };
 
 struct HOModePair {

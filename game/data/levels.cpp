@@ -64,7 +64,8 @@ int64_t ExpLevelGetForPrev() { return ExpLevelGetForPrev(ExpLevelGet()); }
 int ExpLevelGetPercent(int64_t exp_points) {
     const int level = ExpLevelCalc(exp_points);
     const int64_t from = ExpLevelGetForPrev(level), to = ExpLevelGetForNext(level);
-    return to <= from ? 100 : static_cast<int>(std::clamp<int64_t>((exp_points - from) * 100 / (to - from), 0, 100));
+    if (to <= from) return 100;
+    return static_cast<int>(std::clamp<int64_t>((exp_points - from) * 100 / (to - from), 0, 100));
 }
 
 LevelReward ExpLevelTakeReward() {

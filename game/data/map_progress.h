@@ -67,7 +67,8 @@ struct MapProgress {
     // Rewards on their way to the player. One leaves the list when it is paid, not before.
     std::vector<t_ho_inv_item> MapFlyingItem;
 
-    // Purchases for money. The store tells of an order until it is consumed: what was credited is not credited again.
+    // Purchases for money. The store tells of an order until it is consumed: what was credited is not
+    // credited again.
     std::vector<std::string> CreditedOrders;
     std::map<std::string, t_accepted_deal> AcceptedDeals;  // by the store's product, until they are credited
 

@@ -215,6 +215,8 @@ std::vector<HOGameMode> HOGetModeList(bool is_night, int location_id) {
 
 void HOSelectNextMode(bool is_night, int location_id, HOAnomalyType anomaly) {
     if (IsWithoutModes(location_id)) return;
+    DbgLog(Text::Cat("HOSelectNextMode is_night=", is_night, " hoID=", location_id,
+                     " AT=", kAnomalyNames[static_cast<int>(anomaly)]));
     if (!is_night) HOPassSetAnomalyType(location_id, anomaly);
     if (!is_night && anomaly != HOAnomalyType::None) {
         HOForceSetGameMode(is_night, location_id, HOGameMode::TEXT);
@@ -228,8 +230,6 @@ void HOSelectNextMode(bool is_night, int location_id, HOAnomalyType anomaly) {
         mode = DrawMode(is_night, location_id);
     }
     HOForceSetGameMode(is_night, location_id, *mode);
-    DbgLog(Text::Cat("HOSelectNextMode is_night=", is_night, " hoID=", location_id,
-                     " mode=", static_cast<int>(*mode)));
 }
 
 bool HOIfNewAnomalyCanBeAdd(LocationStates states, bool by_hand) {

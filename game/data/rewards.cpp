@@ -50,8 +50,7 @@ int MoreCharges(std::span<const int> bonuses, int count) {
 }
 
 int AnomalyBonus(HOAnomalyType anomaly, int item_id) {
-    constexpr const char* kNames[] = {"", "CrazyTimer", "LetterDisappearance", "Hallucinations", "UpsideDown"};
-    return GetXmlAnomalyEffect(kNames[static_cast<int>(anomaly)], item_id);
+    return GetXmlAnomalyEffect(kAnomalyNames[static_cast<int>(anomaly)], item_id);
 }
 
 }  // namespace

@@ -126,6 +126,7 @@ void ScheduleWindows() {
 bool TakeOverValuableItems() {
     map_progress.ReportIncLevelInTime = bReportIncLevel ? 1.0f : 0.0f;
     if (!std::exchange(bReportIncLevel, false)) return false;
+    DbgLog(Text::Cat("(1) report_inc_level = ", ExpLevelGet()));
     WndAlreadyPlayedGameDontShow = true;
     if (lstValuableItemDif) {
         for (const auto& [id, item] : *lstValuableItemDif) {
@@ -167,6 +168,7 @@ void SaveAgainIfFailed() {
 }
 
 bool LoadAwake() {
+    DbgLog(Text::Cat("LoadAwake CurrentLanguage = ", Terms::Language()));
     LoadLocalisation();
     pugi::xml_document document;
     const bool found = Read(document);

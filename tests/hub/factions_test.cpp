@@ -19,8 +19,9 @@ struct Factions : testing::Test {
 };
 
 TEST_F(Factions, LevelsFollowFromPoints) {
-    const struct { int points, level, inside; } cases[] = {
-        {0, 0, 0}, {99, 0, 99}, {100, 1, 0}, {299, 1, 199}, {300, 2, 0}, {600, 3, 0}, {5000, 3, 0}};
+    const struct {
+        int points, level, inside;
+    } cases[] = {{0, 0, 0}, {99, 0, 99}, {100, 1, 0}, {299, 1, 199}, {300, 2, 0}, {600, 3, 0}, {5000, 3, 0}};
     for (const auto& c : cases) {
         FactionLevel[2] = c.points;
         EXPECT_EQ(FactionLevelGet(2), c.level) << c.points;
