@@ -10,6 +10,7 @@
 #include "game/data/items.h"
 #include "game/data/levels.h"
 #include "game/data/log_names.h"
+#include "game/data/map_progress.h"
 #include "game/data/offers.h"
 #include "game/data/player.h"
 #include "game/data/report_event.h"
@@ -26,7 +27,7 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr int kFirstCrystalSlot = 10;          // the slots of crystals follow those of gold
+constexpr int kFirstCrystalSlot = 10;  // the slots of crystals follow those of gold
 constexpr int kFirstPurchaseChest = 919;
 
 // The chests that the chest deal adds to the three largest packs of each currency.
@@ -50,6 +51,11 @@ void Give(const std::vector<t_invitem>& items) {
     for (const t_invitem& item : items) Give(item.id, item.count);
 }
 
+std::string_view ModifierName(bool patent, bool chest) {
+    if (patent) return chest ? "philosophical_crystal_and_chest_deals" : "philosophical_crystal_activated";
+    return chest ? "chest_deals" : "no_modificators";
+}
+
 void ReportFirstPurchase(std::string_view product_code, std::string_view modifier) {
     if (std::exchange(OnceMonetizationHappened, true)) return;
     ZevroReportEvent("ce_converted").AddInt(ExpLevelGet()).AddStr(product_code).AddStr(modifier).Send();
@@ -64,32 +70,27 @@ void MapStore::TryBuy(std::string_view product_code) {
 void MapStore::TryBuyGold(int id) { TryBuy(BankGetProductCodeBySlotID(id)); }
 void MapStore::TryBuyCrystal(int id) { TryBuyGold(id + kFirstCrystalSlot); }
 
-void MapStore::DoBuySlot(std::string_view product_code, std::string_view order_id, std::string_view qorn_player_id,
-                         std::string_view full_price, int cost) {
-    DbgLog(Text::Cat("DoBuySlotFull [", product_code, " ", order_id, " ", qorn_player_id, " ", full_price, " ", cost, "]"));
-    if (MapSceneReloadingNow) {                // this map's progress is not the player's any more
-        BuySlotOnLoadAdd(std::string(product_code), std::string(order_id), std::string(qorn_player_id),
-                         std::string(full_price), cost);
-        return;
-    }
-    const std::string product(product_code), order(order_id);
+void MapStore::DoBuySlot(const std::string& product_code, const std::string& order_id,
+                         const std::string& qorn_player_id, const std::string& full_price, int cost) {
+    DbgLog(Text::Cat("DoBuySlotFull [", product_code, " ", order_id, " ", qorn_player_id, " ", full_price,
+                     " ", cost, "]"));
+    if (MapSceneReloadingNow)  // this map's progress is not the player's any more
+        return BuySlotOnLoadAdd(product_code, order_id, qorn_player_id, full_price, cost);
     std::vector<std::string>& credited = map_progress.CreditedOrders;
-    if (std::ranges::find(credited, order) == credited.end()) {
-        const std::string type = PurchaseType(product);
-        const int slot = BankGetSlotIDbyProductCode(product);
-        if (slot >= 0 ? !CreditSlot(slot) : !CreditDeal(product, cost)) {
-            Log::Error("the purchase of \"", product, "\" waits: the game doesn't know what it contains");
-            return;
-        }
-        if (!order.empty()) credited.push_back(order);
+    if (std::ranges::find(credited, order_id) == credited.end()) {
+        const std::string type = PurchaseType(product_code);
+        const int slot = BankGetSlotIDbyProductCode(product_code);
+        if (slot >= 0 ? !CreditSlot(slot) : !CreditDeal(product_code, cost))
+            return Log::Error("\"", product_code, "\" stays with the store: nobody knows what it contains");
+        if (!order_id.empty()) credited.push_back(order_id);
         zevro::report_state(Runs(TIMEBONUS_KINGPATENT));
-        zevro::report_inapp_purchase(product, type, order, qorn_player_id);
+        zevro::report_inapp_purchase(product_code, type, order_id, qorn_player_id);
         map.hud.UpdateHUD();
         map.hud.UpdateWidgets();
     }
-    if (!Progress::Save()) return;             // the store tells of it again
-    DbgLog(Text::Cat("ConsumePurchase [", product, "]"));
-    zevro::ConsumePurchase(product);
+    if (!Progress::Save()) return;  // the store tells of it again
+    DbgLog(Text::Cat("ConsumePurchase [", product_code, "]"));
+    zevro::ConsumePurchase(product_code);
 }
 
 void MapStore::StepRestoredPurchases() {
@@ -98,10 +99,9 @@ void MapStore::StepRestoredPurchases() {
     }
 }
 
-void MapStore::OrdersListed(const std::vector<std::string>& order_ids) {
-    std::erase_if(map_progress.CreditedOrders, [&](const std::string& credited) {
-        return std::ranges::find(order_ids, credited) == order_ids.end();
-    });
+void MapStore::ForgetOrdersExcept(const std::set<std::string>& held) {
+    std::erase_if(map_progress.CreditedOrders,
+                  [&](const std::string& order) { return !held.contains(order); });
 }
 
 // False when the tables lack it: the player gets it once they are there again.
@@ -116,10 +116,7 @@ bool MapStore::CreditSlot(int id) {
     const int chest = Runs(TIMEBONUS_CHESTDEAL) ? ChestOfSlot(id) : 0;
     if (chest > 0) Give(GetChestInvList(chest));
 
-    ReportFirstPurchase(BankGetProductCodeBySlotID(id), patent && chest ? "philosophical_crystal_and_chest_deals"
-                                                        : patent        ? "philosophical_crystal_activated"
-                                                        : chest         ? "chest_deals"
-                                                                        : "no_modificators");
+    ReportFirstPurchase(BankGetProductCodeBySlotID(id), ModifierName(patent, chest > 0));
     if (const auto deal = TimeBonusGetByKind(TIMEBONUS_FIRSTMONETIZATIONDEAL)) TimeBonusRemove(*deal);
     return true;
 }
@@ -131,7 +128,11 @@ bool MapStore::CreditDeal(const std::string& product_code, int cost) {
     if (!deal) return false;
     ReportFirstPurchase(product_code, "no_modificators");
     Give(deal->items);
-    ZevroReportEvent("ce_specialdeal_bought").AddStr(accepted->second.placement).AddStr("real_deal").AddStr(product_code).Send();
+    ZevroReportEvent("ce_specialdeal_bought")
+        .AddStr(accepted->second.placement)
+        .AddStr("real_deal")
+        .AddStr(product_code)
+        .Send();
     if (deal->items.size() == 1 && LogItemLogModeGet(deal->items[0].id) == "item_buy_for_money")
         zevro::report_item_buy_for_money(LogItemNameGet(deal->items[0].id), deal->items[0].count, cost);
     map_progress.AcceptedDeals.erase(accepted);
@@ -155,14 +156,15 @@ void MapStore::LogResourceChange() {
     DbgLog("LogResourceChange");
     for (const auto& [id, change] : dicLogInv) {
         if (!InvItemIsResource(id) || change.add - change.buy - change.gift >= 0) continue;
-        DbgLog(Text::Cat("LogResourceChange fail item_id = ", id, " add=", change.add, " buy", change.buy, " gift", change.gift));
+        DbgLog(Text::Cat("LogResourceChange fail item_id = ", id, " add=", change.add, " buy", change.buy,
+                         " gift", change.gift));
         return;
     }
     for (const auto& [id, change] : dicLogInv) {
         const std::string name = LogItemNameGet(id);
         if (!InvItemIsResource(id) || name.empty()) continue;
-        zevro::report_resource_change(name, InvGetCount(id), change.remove, change.add - change.buy - change.gift, change.buy,
-                                      change.gift);
+        zevro::report_resource_change(name, InvGetCount(id), change.remove,
+                                      change.add - change.buy - change.gift, change.buy, change.gift);
     }
     LogInvClear();
     Progress::Save();

@@ -59,32 +59,48 @@ struct Purchase : testing::Test {
         return !std::filesystem::exists(folder / "idle");
     }
 
-    void IsCreditedOnce(bool bought_on_the_map) const;
-
-    const TestFolder folder;
-};
-
-void Purchase::IsCreditedOnce(bool bought_on_the_map) const {
-    const int gold = GameCoreData::Gold;
-    int lines = 0;
-    for (bool killed = true; killed; lines++) {
-        killed = KilledAfter(lines, bought_on_the_map);
+    // The player comes back twice: he has the gold once, and the store keeps nothing.
+    void IsThereOnce(const std::string& after) const {
         for (int start = 1; start <= 2; start++) {
             Session([&] {
+                const int before = GameCoreData::Gold;
                 Driver game(Options());
                 OpenMap(game);
-                EXPECT_EQ(GameCoreData::Gold, gold + 4000)
-                    << "killed after " << lines << " lines, start " << start;
+                EXPECT_EQ(GameCoreData::Gold, before + 4000) << after << ", start " << start;
                 zevro::EnumPurchases(
                     [](const auto& left) { ADD_FAILURE() << left.ProductID << " is still owned"; });
             });
         }
-        ASSERT_LT(lines, 100);
     }
-    EXPECT_GT(lines, 5);
-}
+
+    void IsCreditedOnce(bool bought_on_the_map) const {
+        int lines = 0;
+        for (bool killed = true; killed; lines++) {
+            killed = KilledAfter(lines, bought_on_the_map);
+            IsThereOnce(Text::Cat("killed after ", lines, " lines"));
+            ASSERT_LT(lines, 100);
+        }
+        EXPECT_GT(lines, 5);
+    }
+
+    const TestFolder folder;
+};
 
 TEST_F(Purchase, IsCreditedOnceWheneverTheGameIsKilled) { IsCreditedOnce(true); }
 TEST_F(Purchase, FromBeforeTheMapIsCreditedOnceWheneverTheGameIsKilled) { IsCreditedOnce(false); }
+
+TEST_F(Purchase, StaysWithTheStoreUntilItsGoodsAreSaved) {
+    const Files::Path obstacle = folder / "saves/progress.save.new";
+    Session([&] {
+        Driver game(Options());
+        OpenMap(game);
+        std::filesystem::create_directory(obstacle);
+        zevro::RequestPurchase(kGold);
+        game.Play(0.1);
+        _exit(0);
+    });
+    ASSERT_TRUE(std::filesystem::remove(obstacle));
+    IsThereOnce("not saved");
+}
 
 }  // namespace

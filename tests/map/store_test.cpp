@@ -7,6 +7,7 @@
 #include "engine/device/device.h"
 #include "game/data/bank.h"
 #include "game/data/inventory.h"
+#include "game/data/map_progress.h"
 #include "game/data/services.h"
 #include "game/data/time_bonus.h"
 #include "game/map/map_zoom.h"
@@ -33,7 +34,9 @@ struct Purchases : testing::Test {
             play(object.Add<MapZoom>()->store);
         });
     }
-    static void Tell(MapStore& store, const char* product, const char* order) { store.DoBuySlot(product, order, "", "$1.99", 199); }
+    static void Tell(MapStore& store, const char* product, const char* order) {
+        store.DoBuySlot(product, order, "", "$1.99", 199);
+    }
 
     const TestFolder folder;
 };
@@ -44,15 +47,15 @@ TEST_F(Purchases, AreCreditedOnceOverRestarts) {
     Run([](MapStore& store) {
         const int before = Gold;
         Tell(store, kFirstGold, "order 1");
-        Tell(store, kFirstGold, "order 1");            // the store repeats itself until it hears of the consumption
+        Tell(store, kFirstGold, "order 1");  // the store repeats itself until it hears of the consumption
         EXPECT_EQ(Gold, before + GoldOf(1));
-        _exit(testing::Test::HasFailure());            // killed before that
+        _exit(testing::Test::HasFailure());  // killed before that
     });
     Run([](MapStore& store) {
         const int before = Gold;
         Tell(store, kFirstGold, "order 1");
         EXPECT_EQ(Gold, before);
-        store.OrdersListed({"order 2"});
+        store.ForgetOrdersExcept({"order 2"});
         Tell(store, kFirstGold, "order 2");
         EXPECT_EQ(Gold, before + GoldOf(1));
         EXPECT_EQ(map_progress.CreditedOrders, std::vector<std::string>{"order 2"});
@@ -76,7 +79,7 @@ TEST_F(Purchases, ContainWhatTheBankPromisedAtThatTime) {
         int before = Gold;
         Tell(store, "com.dravx.ulvo.android.47000gold", "a");
         EXPECT_EQ(Gold, before + 2 * GoldOf(4));
-        hand_clock += 601;                             // both are over, and still in the list
+        hand_clock += 601;  // both are over, and still in the list
         Tick();
         before = Gold;
         Tell(store, "com.dravx.ulvo.android.47000gold", "b");
@@ -86,9 +89,11 @@ TEST_F(Purchases, ContainWhatTheBankPromisedAtThatTime) {
 
 TEST_F(Purchases, ADealIsKeptUntilItIsPaid) {
     Run([](MapStore& store) {
-        Tell(store, "deal", "a");                      // nobody accepted it: it stays with the store
+        Tell(store, "deal", "a");  // nobody accepted it: it stays with the store
         EXPECT_TRUE(map_progress.CreditedOrders.empty());
-        map_progress.AcceptedDeals["deal"] = {R"({"type":"real_deal","inapp_id":"deal","items":[{"item_id":4,"count":30}]})", "appOpen", "Deals"};
+        map_progress.AcceptedDeals["deal"] = {
+            R"({"type":"real_deal","inapp_id":"deal","items":[{"item_id":4,"count":30}]})", "appOpen",
+            "Deals"};
         Progress::Save();
     });
     Run([](MapStore& store) {

@@ -100,7 +100,7 @@ bool NativeLobbex::IsCurrentPlayerTester() const {
 int NativeLobbex::GetFriendCount() const { return LIBRARY(qorn_ILobbex_GetFriendCount)(self_); }
 bool NativeLobbex::SetWishlistItems(const std::vector<std::string>& wishlistItems) {
     return LIBRARY(qorn_ILobbex_SetWishlistItems)(self_, static_cast<int32_t>(wishlistItems.size()),
-                                                  TextsForLibrary(wishlistItems));
+                                                  wishlistItems);
 }
 
 bool NativeLobbex::SetIngameData(std::string_view path) {

@@ -1,10 +1,13 @@
-// How the game and the platform library speak with each other. The library is a file beside the program. Its
-// entries are plain functions, found by their names when they are first called:
+// How the game and the platform library speak with each other. The library is a file beside the program; its
+// entries are plain functions, declared in platformlib/. The game calls one by its name:
 //
 //     LIBRARY(zevro_ShowOffer)(placement);
 //
-// An entry that is not there does nothing and answers with nothing; the log says so once. So does an
-// operation on an object of the library that could not be made. Only the bindings include this.
+// The library calls a method of the game's through a plain function and the object:
+//
+//     LIBRARY(zevro_DispatchStoreEvents)(&handler, CallOf<&IStoreHandler::OnRequestFinished>);
+//
+// Only the bindings include this.
 #pragma once
 
 #include <cstdint>
@@ -13,7 +16,6 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
-#include <utility>
 #include <vector>
 
 #include "engine/device/library.h"
@@ -22,12 +24,13 @@
 const SharedLibrary& PlatformLibrary();
 void LogMissingEntry(const char* name);
 
-// ---- What the game hands over. It is copied for the call, whose end is the end of the copy.
+// ---- What the game hands over. Texts are copies that last as long as the call; all else goes as it is.
 
 // A view of nothing (not of an empty text) arrives as null.
-class TextForLibrary {
+class TextArgument {
 public:
-    explicit TextForLibrary(std::string_view text) : copy_(text), is_there_(text.data()) {}
+    TextArgument(std::string_view text) : copy_(text), is_there_(text.data()) {}
+    TextArgument(const std::string& text) : TextArgument(std::string_view(text)) {}
     operator const char*() const { return is_there_ ? copy_.c_str() : nullptr; }
 
 private:
@@ -35,19 +38,34 @@ private:
     const bool is_there_;
 };
 
-// An array with a null at its end.
-class TextsForLibrary {
+// A list ends with a null.
+class TextsArgument {
 public:
-    explicit TextsForLibrary(std::vector<std::string> texts) : texts_(std::move(texts)) {
-        for (const std::string& text : texts_) pointers_.push_back(text.c_str());
+    TextsArgument(const std::vector<std::string>& texts) {
+        for (const std::string& text : texts) pointers_.push_back(text.c_str());
         pointers_.push_back(nullptr);
     }
     operator const char* const*() const { return pointers_.data(); }
 
 private:
-    const std::vector<std::string> texts_;
     std::vector<const char*> pointers_;
 };
+
+template <class Parameter>
+struct ArgumentFor {
+    using Type = Parameter;
+};
+template <>
+struct ArgumentFor<const char*> {
+    using Type = TextArgument;
+};
+template <>
+struct ArgumentFor<const char* const*> {
+    using Type = TextsArgument;
+};
+
+// ---- An entry of the library. One that is missing does nothing and answers with nothing, and so does an
+// operation on an object that the library could not make.
 
 template <class Function>
 class LibraryEntry;
@@ -60,37 +78,27 @@ public:
     }
     explicit operator bool() const { return function_; }
 
-    template <class... Values>
-    Result operator()(const Values&... values) const {
-        return function_ && HasObject(values...) ? function_(Hand(values)...) : Result();
+    Result operator()(typename ArgumentFor<Parameters>::Type... arguments) const {
+        return function_ && HasObject(arguments...) ? function_(arguments...) : Result();
     }
 
 private:
     static bool HasObject() { return true; }
-    template <class First, class... Rest>
-    static bool HasObject(const First& first, const Rest&...) {
-        if constexpr (std::is_class_v<std::remove_pointer_t<First>>) {
-            if constexpr (std::is_pointer_v<First>) return first != nullptr;
-        }
+    template <class First>
+    static bool HasObject(const First& first, const auto&...) {
+        if constexpr (std::is_pointer_v<First> && std::is_class_v<std::remove_pointer_t<First>>)
+            return first != nullptr;
         return true;
     }
 
-    template <class Value>
-    static decltype(auto) Hand(const Value& value) {
-        if constexpr (std::is_convertible_v<const Value&, std::string_view> &&
-                      !std::is_null_pointer_v<Value>) {
-            return TextForLibrary(value);
-        } else {
-            return (value);
-        }
-    }
     Result (*const function_)(Parameters...);
 };
 
-#define LIBRARY(entry)                                           \
-    ([]() -> const LibraryEntry<decltype(::entry)>& {            \
-        static const LibraryEntry<decltype(::entry)> it(#entry); \
-        return it;                                               \
+// Looked up at the first call, and kept.
+#define LIBRARY(name)                                             \
+    ([]() -> const LibraryEntry<decltype(::name)>& {              \
+        static const LibraryEntry<decltype(::name)> entry(#name); \
+        return entry;                                             \
     }())
 
 // ---- What comes back. Texts belong to the library, so they are copied at once.
@@ -100,12 +108,9 @@ inline std::optional<std::string> Copied(const char* text) {
 }
 inline std::string CopiedOrEmpty(const char* text) { return text ? text : ""; }
 
-// ---- What the library calls: a plain function with a context, which is the game's object. CallOf is such a
-// function for one of its methods:
-//
-//     LIBRARY(zevro_DispatchStoreEvents)(&handler, CallOf<&IStoreHandler::OnRequestFinished>);
+// ---- What the library calls: CallOf<&Game::Method>, with the Game as its context.
 
-// How a value crosses. Records of the library add their own.
+// The form in which a value of the game's crosses. Records of the library add their own.
 template <class Value>
 struct Plain {
     using Type = Value;
@@ -137,9 +142,12 @@ struct MethodCall<Method> {
 template <auto Method>
 inline constexpr auto* CallOf = &MethodCall<Method>::Call;
 
-// ---- An answer that comes once, later: the function that waits for it is the context. When there is no
-// entry to ask, it hears of nothing at once.
+// ---- An answer that comes once, later: the function that waits for it is the context.
+//
+//     const auto& entry = LIBRARY(zevro_SignUpAsync);
+//     entry(Waiting(entry, std::move(done)), Answered<bool>);
 
+// When there is no entry to ask, it hears of nothing at once.
 template <class Value, class Entry>
 void* Waiting(const Entry& entry, zevro::WhenAnswered<Value> answered) {
     if (!answered) return nullptr;

@@ -1,5 +1,7 @@
 #include "game/platform/bindings/offers.h"
 
+#include <utility>
+
 #include "game/platform/bindings/library.h"
 #include "platformlib/zevro.h"
 

@@ -15,7 +15,7 @@ void Initialize(std::string_view clientId, const std::vector<std::string>& direc
                                     Text::Cat("KD_CACHE_PATH=", device.cache_folder.native()),
                                     Text::Cat("KD_LOCALDATA_PATH=", device.save_folder.native())};
     all.insert(all.end(), directives.begin(), directives.end());
-    LIBRARY(zevro_Initialize)(clientId, TextsForLibrary(std::move(all)));
+    LIBRARY(zevro_Initialize)(clientId, all);
 }
 
 void Shutdown() { LIBRARY(zevro_Shutdown)(); }
@@ -58,7 +58,7 @@ void LaunchURLAsync(std::string_view url, WhenAnswered<bool> done, std::string_v
 void ShowMessage(std::string_view title, std::string_view message, const std::vector<std::string>& buttons,
                  WhenAnswered<int> done) {
     const auto& entry = LIBRARY(zevro_ShowMessage);
-    entry(title, message, TextsForLibrary(buttons), Waiting(entry, std::move(done)), Answered<int>);
+    entry(title, message, buttons, Waiting(entry, std::move(done)), Answered<int>);
 }
 
 std::string GetDynamicString(std::string_view name, std::string_view defaultValue) {

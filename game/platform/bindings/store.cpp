@@ -54,14 +54,13 @@ RequestID RequestRestorePurchases() { return LIBRARY(zevro_RequestPurchase)(std:
 
 void ConsumePurchase(std::string_view productID) { LIBRARY(zevro_ConsumePurchase)(productID); }
 
-bool EnumPurchases(const std::function<void(const TPurchaseDetails&)>& each) {
+bool EnumPurchases(PurchaseListener each) {
     const auto& entry = LIBRARY(zevro_EnumPurchases);
-    entry(const_cast<void*>(static_cast<const void*>(&each)),
-          [](void* context, zevro_TPurchaseDetails purchase) {
-              (*static_cast<const std::function<void(const TPurchaseDetails&)>*>(context))(
-                  {CopiedOrEmpty(purchase.ProductID), CopiedOrEmpty(purchase.Token),
-                   CopiedOrEmpty(purchase.OrderID), CopiedOrEmpty(purchase.PurchaseID)});
-          });
+    entry(&each, [](void* context, zevro_TPurchaseDetails purchase) {
+        (*static_cast<PurchaseListener*>(context))(
+            {CopiedOrEmpty(purchase.ProductID), CopiedOrEmpty(purchase.Token),
+             CopiedOrEmpty(purchase.OrderID), CopiedOrEmpty(purchase.PurchaseID)});
+    });
     return static_cast<bool>(entry);
 }
 

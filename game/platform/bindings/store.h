@@ -42,7 +42,8 @@ struct TPurchaseDetails {
     std::string ProductID, Token, OrderID, PurchaseID;
 };
 // Every purchase that is owned now, within the call. False: there is no store that could be asked.
-bool EnumPurchases(const std::function<void(const TPurchaseDetails&)>& each);
+using PurchaseListener = std::function<void(const TPurchaseDetails&)>;
+bool EnumPurchases(PurchaseListener each);
 
 class IStoreHandler {
 public:

@@ -10,7 +10,7 @@
 #include "game/map/hud.h"
 #include "game/map/map_zoom.h"
 #include "game/map/offers.h"
-#include "game/platform/glue/zevro_stack.h"
+#include "game/platform/glue/dravo_script.h"
 
 using namespace GameCoreData;
 
@@ -21,9 +21,9 @@ constexpr int kFirstIcon = 10000;  // of the items that stand for deals
 constexpr Vec2 kOutOfSight{100000, 100000};
 
 float HudAlpha() {
-    if (bLandingPageMaximized || bQORNMaximized || bMoreGamesMaximized ||
-        !Elements::IsShown("Windows", "MAPHUD"))
-        return 0;
+    const bool is_covered = bLandingPageMaximized || GameDravoScript->IsLobbexMaximized() ||
+                            GameDravoScript->IsMoreGamesMaximized();
+    if (is_covered || !Elements::IsShown("Windows", "MAPHUD")) return 0;
     const Object form = Object::Find(Screen::IsPortrait() ? "MAP&HUD/HUD/V" : "MAP&HUD/HUD/H");
     return form ? form.Alpha() : 0;
 }

@@ -39,7 +39,7 @@ void DravoScript::Start() {
     mMoreGames = zevro::CreateMoreGamesUI(mScreenStack);
     CreateHub();
     CreateDeals();
-    mLobbex->DetectIfCheatBtnEnabled();
+    hub_->DetectIfCheatBtnEnabled();
     GameDravoScript = this;
 
     // The store looks their prices up meanwhile.
@@ -75,60 +75,68 @@ void DravoScript::StartUpdates() {
 // ---- The library's screens: the hub lies over the other games, the deals over both
 
 void DravoScript::CreateHub() {
-    mLobbex.reset();  // there is never a second one
-    mLobbex = std::make_unique<SocialHub>(mScreenStack);
+    hub_.reset();  // there is never a second one
+    hub_ = std::make_unique<SocialHub>(mScreenStack);
     StackScreens();
 }
 
 void DravoScript::CreateDeals() {
-    mDealsUI.reset();
-    if (bCheatIconsEnabled) mDealsUI = std::make_unique<DealsPanel>(mScreenStack);
+    deals_.reset();
+    if (bCheatIconsEnabled) deals_ = std::make_unique<DealsPanel>(mScreenStack);
     setOrientation = IsLandscape();
     StackScreens();
 }
 
 void DravoScript::StackScreens() {
-    mScreenStack.screens = {mMoreGames.get(), &mLobbex->mLobbex.mgui};
-    if (mDealsUI) mScreenStack.screens.push_back(&mDealsUI->Screen());
+    mScreenStack.screens = {mMoreGames.get(), &hub_->mLobbex.mgui};
+    if (deals_) mScreenStack.screens.push_back(&deals_->Screen());
 }
 
 void DravoScript::Update() {
     zevro::DispatchOfferEvents(offers_);
     zevro::DispatchStoreEvents(purchases_);
-    if (mLobbex->mNeedRecreateLobbex) {
-        const int state = mLobbex->mLobbex.mgui.GetState();
-        mLobbex->ReportIngameProgress();
+    if (hub_->mNeedRecreateLobbex) {
+        const int state = hub_->mLobbex.mgui.GetState();
+        hub_->ReportIngameProgress();
         CreateHub();
-        mLobbex->mLobbex.mgui.SetState(state);
+        hub_->mLobbex.mgui.SetState(state);
     }
     FollowBigScreens();
     FollowOrientation();
 }
 
+bool DravoScript::IsMoreGamesMaximized() const { return mMoreGames->GetState() == zevro::STATE_Maximized; }
+bool DravoScript::IsLobbexMaximized() const {
+    return hub_->mLobbex.mgui.GetState() == zevro::STATE_Maximized;
+}
+
+void DravoScript::MusicMute() {
+    if (const Ref<MapZoom> map = GetMapZoom()) map->sounds.MusicUpdateMute();
+}
+void DravoScript::MusicUnMute() {
+    if (const Ref<MapZoom> map = GetMapZoom()) map->sounds.MusicUpdateUnMute();
+}
+
 // While one of them is open, the music is still.
 void DravoScript::FollowBigScreens() {
-    const Ref<MapZoom> map = GetMapZoom();
-    const auto play_on = [&] {
-        if (!map || bMoreGamesMaximized || bQORNMaximized) return;
-        map->sounds.MusicUpdateUnMute();
-        map->hud.UpdateHUD();
+    const auto close = [](bool& is_open) {
+        is_open = false;
+        if (bMoreGamesMaximized || bQORNMaximized) return;
+        MusicUnMute();
+        if (const Ref<MapZoom> map = GetMapZoom()) map->hud.UpdateHUD();
     };
-    const int more_games = mMoreGames->GetState();
-    if (bMoreGamesMaximized && more_games == zevro::STATE_Minimized) {
-        bMoreGamesMaximized = false;
-        play_on();
-    }
-    const bool hub = mLobbex->mLobbex.mgui.GetState() != zevro::STATE_Minimized;
-    if (hub && !bQORNMaximized) {
+    if (bMoreGamesMaximized && mMoreGames->GetState() == zevro::STATE_Minimized) close(bMoreGamesMaximized);
+
+    const bool is_hub_open = hub_->mLobbex.mgui.GetState() != zevro::STATE_Minimized;
+    if (is_hub_open && !bQORNMaximized) {
         bQORNMaximized = true;
-        if (map) map->sounds.MusicUpdateMute();
-    } else if (!hub && bQORNMaximized) {
-        bQORNMaximized = false;
+        MusicMute();
+    } else if (!is_hub_open && bQORNMaximized) {
         LogModeStats("map");
-        play_on();
+        close(bQORNMaximized);
     }
-    mScreenStack.IsBigWndOpen = more_games == zevro::STATE_Maximized || bMoreGamesMaximized ||
-                                bQORNMaximized || bLandingPageMaximized || !QORNOfferOpenListIsEmpty() ||
+    mScreenStack.IsBigWndOpen = IsMoreGamesMaximized() || bMoreGamesMaximized || bQORNMaximized ||
+                                bLandingPageMaximized || !QORNOfferOpenListIsEmpty() ||
                                 !QORNPopupOpenListIsEmpty();
 }
 
@@ -136,8 +144,8 @@ void DravoScript::FollowBigScreens() {
 void DravoScript::FollowOrientation() {
     if (setOrientation != IsLandscape()) {
         CreateDeals();
-    } else if (mDealsUI) {
-        mDealsUI->UpdateItemsPos();
+    } else if (deals_) {
+        deals_->UpdateItemsPos();
     }
 }
 
@@ -148,7 +156,7 @@ void DravoScript::OnPause(bool paused) {
     if (paused) {
         if (const Ref<MapZoom> map = GetMapZoom()) {
             map->store.LogResourceChange();
-            if (map->startup.GameStartedFlag) mLobbex->ReportIngameProgress();
+            if (map->startup.GameStartedFlag) hub_->ReportIngameProgress();
         }
         zevro::report_input_type_event("");
         zevro::Suspend();
@@ -159,13 +167,13 @@ void DravoScript::OnPause(bool paused) {
     if (flow && flow->FirstTimeLandingPageShown) zevro::ShowOffer("landing");
     purchases_.HandOver();  // paid meanwhile, in a shop outside the game
     mUpdateService->CheckUpdates();
-    mLobbex->mLobbex.SyncIngameData();
+    hub_->mLobbex.SyncIngameData();
 }
 
 void DravoScript::OnDestroy() {
     mScreenStack.screens.clear();
-    mDealsUI.reset();
-    mLobbex.reset();
+    deals_.reset();
+    hub_.reset();
     mMoreGames.reset();
     mUpdateService.reset();
     zevro::Shutdown();

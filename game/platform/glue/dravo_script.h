@@ -18,7 +18,13 @@ class DravoScript : public Component {
 public:
     bool is_inited = false;  // the start may go on
     const std::string& DynXmlShortFileNameGet() const { return DynXmlShortFileName; }
-    SocialHub& Hub() { return *mLobbex; }
+    SocialHub& Hub() { return *hub_; }
+
+    // The library's large screens. The music of the map is still for them.
+    bool IsLobbexMaximized() const;
+    bool IsMoreGamesMaximized() const;
+    static void MusicMute();
+    static void MusicUnMute();
 
     void Start() override;
     void Update() override;
@@ -41,8 +47,8 @@ private:
     Purchases purchases_;
     std::unique_ptr<zevro::NativeUpdateService> mUpdateService;
     std::unique_ptr<zevro::NativeMoreGamesUI> mMoreGames;
-    std::unique_ptr<SocialHub> mLobbex;
-    std::unique_ptr<DealsPanel> mDealsUI;  // while they are switched on
+    std::unique_ptr<SocialHub> hub_;
+    std::unique_ptr<DealsPanel> deals_;  // while they are switched on
 };
 
 inline Ref<DravoScript> GameDravoScript;  // empty until its hub is there

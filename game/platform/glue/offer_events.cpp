@@ -51,7 +51,8 @@ void OfferEvents::GetOfferDisplaySettings(zevro::TOfferDisplaySettings& _setting
 
 void OfferEvents::HandleOfferEvent(const TOfferEvent& _event) {
     DbgLog(Text::Cat("HandleOfferEvent :: type = ", _event.Type, " placement = ", _event.PlacementID,
-                     " Action = ", _event.Action, " Category = ", _event.Category));
+                     " Action = ", _event.Action, " Category = ", _event.Category,
+                     " ContentTypes = ", _event.ContentTypes, " HasSound = ", _event.HasSound));
     if (_event.Type < TOfferEvent::ON_READY || _event.Type > TOfferEvent::ON_NO_ENTRY) return;
     zevro::LogMessage(Outcome(_event));
     const Ref<MapZoom> map = GetMapZoom();

@@ -23,13 +23,13 @@ void Purchases::HandOver() {
         HandOver(purchase);
     });
     const Ref<MapZoom> map = GetMapZoom();
-    if (asked && map) map->store.OrdersListed({orders_.begin(), orders_.end()});
+    if (asked && map) map->store.ForgetOrdersExcept(orders_);
 }
 
 void Purchases::HandOver(const zevro::TPurchaseDetails& purchase) {
     const auto& [product, token, order, id] = purchase;
     const zevro::TProductDetails details = zevro::GetProductDetails(product);
-    const std::string player = GameDravoScript ? GameDravoScript->Hub().mLobbex.GetCurrentPlayer().ID : "";
+    const std::string player = GameDravoScript->Hub().mLobbex.GetCurrentPlayer().ID;
     DbgLog(Text::Cat("DravoScript::OnRequestFinished user owns '", product, "' product, ", details.Title, " ",
                      details.Price, " OrderID = ", order, " PurchaseID = ", id));
     if (const Ref<MapZoom> map = GetMapZoom()) {
