@@ -98,5 +98,6 @@ bool MapRegistry::CanNewWindowBeOpened(int flags) const {
            !holds(CNWBO_TASKADD, !TaskQueues::TaskAddDelayedIsEmpty()) &&
            !holds(CNWBO_TASKFAILURE, !progress.lstTaskFailureDelayed.empty()) &&
            !holds(CNWBO_LEVELUP, progress.bScheduleWndLevelUp) &&
+           !holds(CNWBO_AUCTION, !progress.NextAuctionList.empty()) &&
            !holds(CNWBO_TRAILER, !progress.lstTrailerPlaying.empty());
 }

@@ -109,6 +109,8 @@ TEST_F(Registry, EachConditionClosesTheGateForWhoeverAsks) {
     expect_closed_by(CNWBO_TASKFAILURE);
     map_progress.bScheduleWndLevelUp = true;
     expect_closed_by(CNWBO_LEVELUP);
+    map_progress.NextAuctionList = {900};
+    expect_closed_by(CNWBO_AUCTION);
     map_progress.lstTrailerPlaying = {1001};
     expect_closed_by(CNWBO_TRAILER);
 
