@@ -1,5 +1,6 @@
 // Operations whose rooms are not built yet. Whoever builds one deletes its lines here, and the linker insists.
 #include "game/data/asks.h"
+#include "game/map/application.h"
 #include "game/map/launcher.h"
 #include "game/map/offers.h"
 
@@ -17,6 +18,8 @@ void PrefabWndLevelEstimate() {}
 void PrefabWndDirectory(int, bool, std::function<void()>, const GameCoreData::t_invitem_rnd&, int, bool) {}
 
 }  // namespace Launcher
+
+void AppPauseRequest() {}
 
 void MapOffers::OfferOpen(std::string_view, std::string_view) {}
 void MapOffers::OfferDismiss(std::string_view, std::string_view) {}

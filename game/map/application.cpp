@@ -19,7 +19,9 @@
 #include "game/flow/start/game_flow.h"
 #include "game/map/hud.h"
 #include "game/map/launcher.h"
+#include "game/map/map_and_hud.h"
 #include "game/map/map_zoom.h"
+#include "game/map/platform.h"
 #include "game/map/registry.h"
 #include "game/map/startup.h"
 #include "game/platform/bindings/reports.h"
@@ -30,14 +32,21 @@ void MapNeverDieUpdate() {
     if (const Ref<MapZoom> map = GameCoreData::GetMapZoom()) map->application.NeverDieUpdate();
 }
 
-void MapOrientationChanged() {
-    if (const Ref<MapZoom> map = GameCoreData::GetMapZoom()) map->application.OrientationChanged();
+void MapOrientationChanged(bool turned) {
+    if (const Ref<MapZoom> map = GameCoreData::GetMapZoom()) map->application.OrientationChanged(turned);
 }
+
+namespace {
+constexpr float kReportEvery = 300;                // seconds
+}  // namespace
 
 void MapApplication::NeverDieUpdate() {
     map.registry.StepClosing();
     Progress::SaveAgainIfFailed();
     GameCoreData::ReportInputTypeEvent();
+    if (!map.startup.GameStartedFlag || (QORN_ReportIngameProgressDelay -= Time::Frame()) > 0) return;
+    QORN_ReportIngameProgressDelay = kReportEvery;
+    Glue::ReportIngameProgress();
 }
 
 void MapApplication::StepKeys() {
@@ -45,20 +54,27 @@ void MapApplication::StepKeys() {
         wait -= Time::Frame();
         if (wait <= 0) GameCoreData::ReportIncLevel(GameCoreData::ExpLevelGet());
     }
-    if (GameCoreData::bCheatBtnEnabled && Input::WentDown(Key::O)) GameCoreData::ReloadMapScene();
+    const bool may_reload = GameCoreData::bCheatBtnEnabled && !map.registry.MapSubwndIsPaused();
+    if (may_reload && Input::WentDown(Key::O)) GameCoreData::ReloadMapScene();
     if (map.registry.CanNewWindowBeOpened(CNWBO_ALL) && Input::TakeBackKey()) {
         Launcher::PrefabWndYesNo("", "WndExitGameQ", "BUTTON_YES", "BUTTON_NO", App::Quit, {});
     }
 }
 
-void MapApplication::OrientationChanged() {
+void MapApplication::OrientationChanged(bool turned) {
     map.hud.UpdateWidgets();
+    if (!turned) return;
+    if (const Ref<MapAndHud> holder = GameCoreData::GetMapAndHud()) holder->UpdateOrientation();
     if (!map.startup.GameStartedFlag) return;
     const bool in_level = GameCoreData::HOLevelID() != 0 || GameCoreData::M3LevelID() != 0;
     ZevroReportEvent("ce_orientation")
         .AddStr(in_level ? "grind" : "map")
         .AddStr(ScreenLayout::bPortrait ? "Portrait" : "Landscape")
         .Send();
+}
+
+void MapApplication::OnFocus(bool focus) {
+    if (!focus) AppPauseRequest();
 }
 
 void MapApplication::OnPause(bool pauseStatus) {

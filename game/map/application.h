@@ -5,6 +5,9 @@
 
 #include "game/map/feature.h"
 
+// A level that is being played stops, as by its pause button. The levels define it.
+void AppPauseRequest();
+
 class MapApplication : public MapFeature {
 public:
     using MapFeature::MapFeature;
@@ -12,7 +15,8 @@ public:
     void NeverDieUpdate();                         // every frame, also while the map is inactive
     void StepKeys();                               // the back key asks before the game ends
 
-    void OrientationChanged();                     // before windows and lists hear of it
+    void OrientationChanged(bool turned);          // before windows and lists hear of it
+    void OnFocus(bool focus);
     void OnPause(bool pauseStatus);
     void OnQuit();
     void OnLowMemory();
@@ -26,4 +30,5 @@ private:
     Routine AskWhetherStopped();
 
     double LastLowMemoryTime = 0;                  // seconds since the start
+    float QORN_ReportIngameProgressDelay = 0;      // seconds until the social hub hears again how far the player is
 };

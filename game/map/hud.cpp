@@ -11,6 +11,7 @@
 #include "game/data/journal.h"
 #include "game/data/levels.h"
 #include "game/data/map_progress.h"
+#include "game/data/services.h"
 #include "game/flow/start/game_data.h"
 #include "game/map/location_marks.h"
 #include "game/map/map_and_hud.h"
@@ -83,6 +84,7 @@ void MapHud::ShowCounters(int oid) const {
     RectLib::SetText(level, Text::Cat(ExpLevelGet()));
     RectLib::SetFontSize(level, ExpLevelGet() < 100 ? 48 : 35);
 
+    Widget(oid, "HUD_TOP/button_dravo/icon/Loading_Null").SetActive(bMoreGamesMaximized);
     const Object album = Widget(oid, "HUD_BOTTOM/HUDBTN_COLLECTION");
     album.Child("LightGlow").SetActive(bFirstCollectionReady);
     album.Child("icon_glow").SetActive(bFirstCollectionReady);

@@ -58,6 +58,7 @@ void MapAndHud::JustTrailerHide() {
     SetShown("MAPHUDTRL", false);
 }
 void MapAndHud::UpdateOrientation() {
+    GameCoreData::HideUiElement("MAPHUD", "Windows", true);
     UpdateTime = 0;
     UpdateOrientationTime = kTurning;
 }

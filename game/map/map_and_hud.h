@@ -14,7 +14,7 @@ public:
     void JustTrailerShow();
     void JustTrailerHide();
     bool IfTrailerVisible() const { return IsTrailerVisible; }
-    void UpdateOrientation();                      // the screen turned: the frame comes back a moment later
+    void UpdateOrientation();                      // the screen turned: the frame goes, and fades in a moment later
 
     void Update() override;
 

@@ -72,6 +72,7 @@ double MapZoom::ReadClock() {
 
 void MapZoom::MapItemsSetBlocked(bool blocked) { AreMapItemsBlocked += blocked ? 1 : -1; }
 
+void MapZoom::OnFocus(bool focused) { application.OnFocus(focused); }
 void MapZoom::OnPause(bool paused) { application.OnPause(paused); }
 void MapZoom::OnLowMemory() { application.OnLowMemory(); }
 void MapZoom::OnQuit() { application.OnQuit(); }

@@ -46,6 +46,7 @@ public:
     void Awake() override;
     void Start() override;
     void Update() override;
+    void OnFocus(bool focused) override;
     void OnPause(bool paused) override;
     void OnLowMemory() override;
     void OnQuit() override;

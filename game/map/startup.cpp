@@ -50,7 +50,10 @@ void MapStartup::ReadOffers() {
 
 void MapStartup::Start() {
     const int today = GameCoreData::SystemGetCurrentDay();
-    if (map_progress.TempFirstStartDay == 0) map_progress.TempFirstStartDay = today;
+    int& first = map_progress.TempFirstStartDay;
+    if (first == 0) first = today;
+    else if (today != map_progress.TempLastStartDay)
+        GameCoreData::TrackEventSimple(Text::Cat("USER RETURN DAY: ", today - first));
     map_progress.TempLastStartDay = today;
     map.hud.UpdateHUD();
     map.hud.MapHudShow(false);

@@ -86,8 +86,9 @@ void OrientationRemoveListener(OrientationChangeScale& ocs) { RemoveOne(scales, 
 void OrientationRemoveListener(OrientationListener& ol) { RemoveOne(listeners, ol); }
 
 void UpdateOrientation() {
+    const bool was_portrait = bPortrait;
     RecalcSafeArea();
-    MapOrientationChanged();
+    MapOrientationChanged(bPortrait != was_portrait);
     TellAll(scales);
     TellAll(listeners);
 }

@@ -15,7 +15,7 @@ struct t_window_orientation_data {
     float UIScaleK = 0;                        // an upright screen is narrow: its HUD is larger
 };
 
-void MapOrientationChanged();                  // the map defines it
+void MapOrientationChanged(bool turned);       // not turned: another size alone. The map defines it
 
 namespace ScreenLayout {
 

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/draw/label.h"
+#include "engine/ui/elements.h"
 #include "game/data/inventory.h"
 #include "game/data/levels.h"
 #include "game/data/locations.h"
@@ -77,6 +78,16 @@ TEST_F(Hud, CountsUpToWhatArrives) {
     EXPECT_EQ(Words("HUD_TOP/HUD_STATS/HUD_GOLD/text"), "105");
     game.Play(0.6);
     EXPECT_EQ(Words("HUD_TOP/HUD_STATS/HUD_GOLD/text"), "110");
+}
+
+TEST_F(Hud, IsAwayWhileTheScreenTurns) {
+    const auto is_shown = [] { return Elements::IsShown("Windows", "MAPHUD"); };
+    game.Resize(1024, 768);                     // another size alone
+    EXPECT_TRUE(is_shown());
+    game.Resize(768, 1024);
+    EXPECT_FALSE(is_shown());
+    game.Play(0.5);
+    EXPECT_TRUE(is_shown());
 }
 
 TEST(LocationMarks, TellWhatOpensNext) {

@@ -111,6 +111,10 @@ void QORN_SetResourceItemCount(std::string_view name, int count) {
     if (Hub()) Hub()->SetResourceItemCount(name, count);
 }
 
+void ReportIngameProgress() {
+    if (GameDravoScript) GameDravoScript->Hub().ReportIngameProgress();
+}
+
 int QORN_GetFriendCount() { return Hub() ? Hub()->GetFriendCount() : 0; }
 
 std::string QORN_GetIngameDataPayload() { return Hub() ? Hub()->GetIngameDataPayload().value_or("") : ""; }
