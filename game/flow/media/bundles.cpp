@@ -168,11 +168,6 @@ Bundle AssetBundleLoadFromStreaming(std::string_view bundle_name) {
     return Bundle::Open(Shipped(bundle_name), bundle_name);
 }
 
-Bundle AssetBundleLoadFromFile(const Files::Path& file, std::string_view bundle_name) {
-    const Bundle bundle = Bundle::Open(file, bundle_name);
-    return bundle ? bundle : AssetBundleLoadFromStreaming(bundle_name);
-}
-
 std::map<std::string, t_bundle_file, std::less<>> ReadBundleListXml() {
     std::map<std::string, t_bundle_file, std::less<>> list;
     TableText file;

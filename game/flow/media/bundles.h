@@ -25,7 +25,8 @@ enum Slot {
     AB_Factions, AB_LevelUpImage, AB_General, AB_Sounds, AB_ItemExtra, AB_Prefabs, AB_MGUntie, AB_Blast,
     AB_HOStartImage, AB_HOPartsImage, AB_Scenes, AB_Scene_5, AB_Scene_6, AB_Content_minigames,
     AB_Scene_minigames, AB_Scene_7, AB_Scene_8, AB_Scene_9, AB_Scene_10, AB_Scene_11, AB_Scene_12,
-    AB_Scene_13, AB_Scene_14, AB_Scene_15, AB_Music, AB_Scene_16, AB_Scene_17, AB_Scene_18, AB_Scene_19, AB_Scene_20, MAX_BUNDLES
+    AB_Scene_13, AB_Scene_14, AB_Scene_15, AB_Music, AB_Scene_16, AB_Scene_17, AB_Scene_18, AB_Scene_19,
+    AB_Scene_20, MAX_BUNDLES
 };
 const BundleAssetData& GetSlot(int id);
 
@@ -56,8 +57,6 @@ Files::Path& StreamingAssets();                    // where the bundles that shi
 
 // A bundle of this name, in the variant for this device's class if there is no common one.
 Bundle AssetBundleLoadFromStreaming(std::string_view bundle_name);
-// The one in this file, else the one that shipped.
-Bundle AssetBundleLoadFromFile(const Files::Path& file, std::string_view bundle_name);
 
 struct t_bundle_file {
     std::string md5;

@@ -34,26 +34,32 @@ namespace {
 
 constexpr std::string_view kTables = "xml_short";
 
-Bundle OpenOtherTables() {
-    if (bCheatABEnabled) {
-        const Files::Path folder = StreamingAssets() / "dynamic" / Text::Cat("ab", ab_group);
-        return Bundle::Open(folder / Text::Cat(kTables, ".zip"), kTables);
-    }
-    const std::string delivered = Glue::DynXmlShortFileName();
-    return delivered.empty() ? Bundle() : Bundle::Open(delivered, kTables);
+Bundle OpenDeliveredTables() {
+    const std::string file = Glue::DynXmlShortFileName();
+    return file.empty() ? Bundle() : Bundle::Open(file, kTables);
+}
+
+// Of the variant that the player tests, as they shipped.
+Bundle OpenVariantsTables() {
+    const Files::Path folder = StreamingAssets() / "dynamic" / Text::Cat("ab", ab_group);
+    return Bundle::Open(folder / Text::Cat(kTables, ".zip"), kTables);
 }
 
 }  // namespace
 
 Bundle OpenStartUpBundle(std::string_view bundle_name) {
     if (const Bundle open = BundleAssetManager::Named(bundle_name)) return open;
-    const Bundle other = bundle_name == kTables ? OpenOtherTables() : Bundle();
-    return other ? other : AssetBundleLoadFromStreaming(bundle_name);
+    if (bundle_name == kTables) {
+        if (const Bundle delivered = OpenDeliveredTables()) return delivered;  // newer than any that shipped
+        if (const Bundle variant = bCheatABEnabled ? OpenVariantsTables() : Bundle()) return variant;
+    }
+    return AssetBundleLoadFromStreaming(bundle_name);
 }
 
 void ReloadABXmlShort() {
     Bundle current = BundleAssetManager::Named(kTables);
-    if (!OpenOtherTables()) return;
+    // What was delivered belongs to the variant that the player tested before.
+    if (!(bCheatABEnabled ? OpenVariantsTables() : OpenDeliveredTables())) return;
     current.Close();
     // Windows and the map still hold rows of them: the old tables stay until the program ends.
     static std::vector<std::any> old_tables;
