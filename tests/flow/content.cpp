@@ -30,7 +30,9 @@ void TestContent::Pack(const std::string& bundle, const Files& files) const {
     folder.Write(FileOf(bundle), Zip(files));
 }
 
-void TestContent::Damage(const std::string& bundle) const { folder.Write(FileOf(bundle), "no archive at all"); }
+void TestContent::Damage(const std::string& bundle) const {
+    folder.Write(FileOf(bundle), "no archive at all");
+}
 
 Program::Options TestContent::Options() const {
     Program::Options options;

@@ -38,8 +38,13 @@ constexpr std::array<std::string_view, 12> OdrSecondWave = {
     "characters_short", "hostartimage_short", "general_short",   "hoparts_short",
     "itembig_short",    "wndprefabs_short",   "itemextra_short", "factions_short"};
 
+// The map is made of these two. What the others bring may join it later.
+bool MapNeeds(std::string_view bundle_name) {
+    return bundle_name == "scenes_short" || bundle_name == "wndprefabs_short";
+}
+
 constexpr int64_t kRoomNeeded = 50'000'000;  // bytes: with less, progress could not be kept
-constexpr float kAskAgainSeconds = 2;        // after content that is missing
+constexpr float kAskAgainSeconds = 2;        // after room or content that is missing
 constexpr double kOfferSeconds = 10;         // until an offer that nobody answers counts as none
 constexpr float kBarWidth = 876;
 constexpr float kFinishSeconds = 3;  // the map settles behind the loading screen
@@ -84,22 +89,25 @@ Routine GameFlow::Boot() {
 }
 
 Routine GameFlow::WaitForRoom() {
-    while (GameCoreData::DeviceGetFreeDiskSpace() < kRoomNeeded && !go_on_) {
+    while (!go_on_ && GameCoreData::DeviceGetFreeDiskSpace() < kRoomNeeded) {
         Tell("START_DISK_FULL");
-        co_await seconds(1);
+        const double ask_again = Time::Real() + kAskAgainSeconds;
+        co_await until([&] { return go_on_ || Time::Real() > ask_again; });
     }
     Tell("");
 }
 
 // One after the other: each of them is needed for the next step.
 Routine GameFlow::OpenFirstWave() {
-    for (const std::string_view name : OdrFirstWave) {
-        while (!GameCoreData::OpenStartUpBundle(name)) {
-            Tell("START_CONTENT_MISSING", name);
-            co_await seconds(kAskAgainSeconds);
-        }
-        Tell("");
+    for (const std::string_view name : OdrFirstWave) co_await OpenOrWait(name);
+}
+
+Routine GameFlow::OpenOrWait(std::string_view bundle_name) {
+    while (!GameCoreData::OpenStartUpBundle(bundle_name)) {
+        Tell("START_CONTENT_MISSING", bundle_name);
+        co_await seconds(kAskAgainSeconds);
     }
+    Tell("");
 }
 
 // The loading screen comes with the offer, so that it is there when the offer goes.
@@ -126,7 +134,11 @@ void GameFlow::LandingOfferClosed() { FirstTimeShowOffer = false; }
 Routine GameFlow::OpenSecondWave() {
     float asked = 0;
     for (const std::string_view name : OdrSecondWave) {
-        if (!GameCoreData::OpenStartUpBundle(name)) missing_.push_back(name);
+        if (MapNeeds(name)) {
+            co_await OpenOrWait(name);
+        } else if (!GameCoreData::OpenStartUpBundle(name)) {
+            missing_.push_back(name);
+        }
         SetLoadingProgress(kBundlesLoaded * ++asked / static_cast<float>(OdrSecondWave.size()));
         co_await next_frame();
     }
@@ -136,9 +148,7 @@ Routine GameFlow::OpenSecondWave() {
 // The game goes on without them: what they bring is there as soon as they come.
 Routine GameFlow::KeepAsking() {
     while (!missing_.empty()) {
-        std::string names;
-        for (const std::string_view name : missing_) names += Text::Cat(names.empty() ? "" : ", ", name);
-        Tell("START_CONTENT_LATER", names);
+        Tell("START_CONTENT_LATER", missing_.front());
         co_await seconds(kAskAgainSeconds);
         std::erase_if(missing_, [](std::string_view name) { return GameCoreData::OpenStartUpBundle(name); });
     }
@@ -146,10 +156,6 @@ Routine GameFlow::KeepAsking() {
 }
 
 Routine GameFlow::LoadMap() {
-    while (!Assets::Has(Bundle::Kind::Scene, "Map")) {
-        Tell("START_CONTENT_MISSING", "Map");
-        co_await seconds(1);
-    }
     co_await seconds(0.3f);
     const SceneLoad map = Scenes::Load("Map");
     while (!map.Done()) {

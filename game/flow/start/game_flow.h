@@ -45,6 +45,7 @@ private:
     Routine Boot();
     Routine WaitForRoom();
     Routine OpenFirstWave();
+    Routine OpenOrWait(std::string_view bundle_name);
     Routine ShowLandingOffer();
     Routine OpenSecondWave();
     Routine KeepAsking();
@@ -59,7 +60,7 @@ private:
     bool ProgressBarFinished = false;
     bool go_on_ = false;
     bool is_paused = false;
-    std::vector<std::string_view> missing_;        // bundles that the map needs but can begin without
+    std::vector<std::string_view> missing_;        // bundles that the map can begin without
     float LoadingK = 0;                            // how full the bar is
     int prev_scroll_percent = 0;                   // as last reported
     float UnloadTextureTime = 0;                   // seconds until a page may go
