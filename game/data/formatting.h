@@ -7,10 +7,11 @@
 
 namespace GameCoreData {
 
-std::string GetTranslation(std::string_view term);  // in the player's language; empty when there is none
-std::string GetRomaNumber(int id);                  // I to X, then digits; empty below 1
-std::string GetAmoundWithThinSpace(int amount);     // "12 345"
-std::string GetPercentString();                     // what follows a number: "%" or " %"
+std::string GetTranslation(std::string_view term);      // in the player's language; empty when there is none
+std::string GetRomaNumber(int id);                      // I to X, then digits; empty below 1
+std::string GetAmoundWithThinSpace(int amount);         // "12 345"
+inline std::string GetItemOneCounter() { return "1"; }  // beside a single item
+std::string GetPercentString();                         // what follows a number: "%" or " %"
 
 // The form of a word that fits a number: 1 day, 2 to 4 days, 5 days; 10 to 14 take the last one.
 std::string_view GetStringWithRightEnding(int number, std::string_view one, std::string_view few,

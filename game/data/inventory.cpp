@@ -22,12 +22,7 @@ constexpr int kFirstFactionPoints = 11;  // and so on, an item for each faction
 constexpr int kFirstGroupedItem = 1000;
 
 int* Currency(int id) {
-    switch (id) {
-        case kEnergy: return &Energy;
-        case kGold: return &Gold;
-        case kCrystals: return &Crystal;
-        default: return nullptr;
-    }
+    return id == kEnergy ? &Energy : id == kGold ? &Gold : id == kCrystals ? &Crystal : nullptr;
 }
 
 // Markers say that something happened; nobody holds them.
@@ -35,12 +30,14 @@ bool IsMarker(int id) { return id == 900 || id == 901; }
 
 auto Find(int id) { return std::ranges::find(lstInvItem, id, &t_invitem::id); }
 
+void TellGiftCount(int id) {
+    Glue::QORN_SetConsumableGiftItemCount(Text::Cat("inventory_", id), InvGetCount(id));
+}
+
 void TellHub(int id) {
     if (!Glue::IsPresent()) return;
     Glue::UpdateHelpRequestItemCount(id);
-    if (InvItemGiftConsumableGet().contains(id)) {
-        Glue::QORN_SetConsumableGiftItemCount(Text::Cat("inventory_", id), InvGetCount(id));
-    }
+    if (InvItemGiftConsumableGet().contains(id)) TellGiftCount(id);
 }
 
 std::vector<const t_invitem*> Group(int grp_id, int filter_id) {
@@ -60,6 +57,7 @@ std::vector<const t_invitem*> Group(int grp_id, int filter_id) {
 
 void InvAdd(int id, int count) {
     if (count < 1) return;
+    DBNeedProfileUpdate = true;
     LogInvAdd(id, count);
     if (int* currency = Currency(id)) {
         *currency = AddCounts(*currency, count);
@@ -132,8 +130,8 @@ int GetInvItemCount(int item_id) {
 std::vector<int> InvCGroupGetItems(int cgroup_id) {
     std::vector<int> ids;
     if (cgroup_id < 0) return ids;
-    for (const t_invitem& entry : lstInvItem) {
-        if (entry.id >= kFirstGroupedItem && ShopItemGetCGroup(entry.id) == cgroup_id) ids.push_back(entry.id);
+    for (const auto& [id, count] : lstInvItem) {
+        if (id >= kFirstGroupedItem && ShopItemGetCGroup(id) == cgroup_id) ids.push_back(id);
     }
     return ids;
 }
@@ -220,9 +218,7 @@ bool AddValuableItemLo(const std::string& GUID, int item_id, int item_cnt) {
 
 void QORN_UpdateGiftItemCount() {
     if (!Glue::IsPresent()) return;
-    for (const int id : InvItemGiftConsumableGet()) {
-        Glue::QORN_SetConsumableGiftItemCount(Text::Cat("inventory_", id), InvGetCount(id));
-    }
+    for (const int id : InvItemGiftConsumableGet()) TellGiftCount(id);
 }
 
 void QORN_UpdateResourceItemCount() {

@@ -16,10 +16,15 @@ void LoadXmlGameChars() {
     });
 }
 
-std::string_view CharItemGetName(int id) {
+const std::vector<t_xmlcharitem>& CharItemGetList() {
     if (!lstGameChar) LoadXmlGameChars();
-    const auto character = std::ranges::find(*lstGameChar, id, &t_xmlcharitem::ID);
-    return character == lstGameChar->end() ? std::string_view() : character->name_term;
+    return *lstGameChar;
+}
+
+std::string_view CharItemGetName(int id) {
+    const auto& characters = CharItemGetList();
+    const auto character = std::ranges::find(characters, id, &t_xmlcharitem::ID);
+    return character == characters.end() ? std::string_view() : character->name_term;
 }
 
 void LoadXmlItemExtra() {

@@ -25,6 +25,7 @@ struct t_resitemextra {
 
 inline std::optional<std::vector<t_xmlcharitem>> lstGameChar;
 void LoadXmlGameChars();
+const std::vector<t_xmlcharitem>& CharItemGetList();
 std::string_view CharItemGetName(int id);
 
 inline std::optional<std::vector<t_resitemextra>> lstResItemExtra;
@@ -44,7 +45,7 @@ inline std::optional<std::map<int, int>> InvItemGiftNonConsumable;  // item id t
 void LoadXmlGiftItems();
 const std::set<int>& InvItemGiftConsumableGet();
 const std::map<int, int>& InvItemGiftNonConsumableGet();
-void QORN_UpdateGiftNonConsumable();                                // tells the social hub which are locked
+void QORN_UpdateGiftNonConsumable();  // tells the social hub which are locked
 
 bool CheckIfItemCanBeHelpRequested(int item_id);
 

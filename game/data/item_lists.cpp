@@ -4,11 +4,10 @@
 
 namespace GameCoreData {
 
-std::vector<t_invitem> NeedItems(Element element, const char* child, const char* id,
-                                 const char* count) {
+std::vector<t_invitem> NeedItems(Element element, const char* child, const char* id) {
     std::vector<t_invitem> items;
     for (const Element item : element.Children(child)) {
-        items.push_back({NeedInt(item, id), NeedInt(item, count)});
+        items.push_back({NeedInt(item, id), NeedInt(item, "count")});
     }
     return items;
 }

@@ -19,8 +19,8 @@ struct t_invitem {
 struct t_ho_inv_item {
     int item_id = 0;
     int item_cnt = 0;
-    int item_sub = 0;      // what a level's slot still waits for, as a negative count
-    bool active = false;   // the slot is in use
+    int item_sub = 0;     // what a level's slot still waits for, as a negative count
+    bool active = false;  // the slot is in use
 
     friend bool operator==(const t_ho_inv_item&, const t_ho_inv_item&) = default;
 };
@@ -30,9 +30,8 @@ struct t_invitem_rnd {
     std::vector<t_invitem> item;
 };
 
-// The children of this name, both attributes required.
-std::vector<t_invitem> NeedItems(Element element, const char* child = "ItemReward",
-                                 const char* id = "ID", const char* count = "count");
+// The children of this name; their id and their "count" are required.
+std::vector<t_invitem> NeedItems(Element element, const char* child = "ItemReward", const char* id = "ID");
 
 // The sum of two counts. One that the type can't hold stays at the limit: gains never turn into debts.
 template <class Count>

@@ -8,12 +8,10 @@ namespace GameCoreData {
 
 namespace {
 
-// A missing or malformed kind is the default one; a number that names none refuses the row.
+// Unlike most numbers of tables, a malformed kind is the default one too.
 template <class Kind>
-Kind ReadKind(Element row, const char* name, Kind default_kind, Kind last) {
-    const int kind = Text::Int(row.Value(name)).value_or(static_cast<int>(default_kind));
-    if (kind < 0 || kind > static_cast<int>(last)) throw BadRow{row, name};
-    return static_cast<Kind>(kind);
+Kind ReadKind(Element row, const char* name, Kind default_kind) {
+    return static_cast<Kind>(Text::Int(row.Value(name)).value_or(static_cast<int>(default_kind)));
 }
 
 t_xmlshopitem ReadItem(Element row) {
@@ -24,10 +22,12 @@ t_xmlshopitem ReadItem(Element row) {
     item.desc = NeedText(row, "desc");
     item.desc_long = XMLReadString(row, "desc_long");
     item.desc_change_quest = XMLReadInt(row, "desc_change_quest");
-    item.kind = ReadKind(row, "kind", ShopItemKind::BONUS, ShopItemKind::COLLECTION);
-    item.filter_kind = ReadKind(row, "filter_kind", FilterItemKind::AMULET, FilterItemKind::OTHER_KEYS);
+    item.kind = ReadKind(row, "kind", ShopItemKind::BONUS);
+    item.filter_kind = ReadKind(row, "filter_kind", FilterItemKind::AMULET);
     item.can_be_used = XMLReadInt(row, "can_be_used") != 0;
     item.in_shop = Text::Int(row.Value("in_shop")).value_or(1) != 0;
+    const bool has_group = item.kind >= ShopItemKind::OTHER && item.kind <= ShopItemKind::COLLECTION;
+    if (item.in_shop && !has_group) throw BadRow{row, "kind"};
     item.price_gold = XMLReadInt(row, "price_gold");
     item.price_crystals = XMLReadInt(row, "price_crystals");
     item.req_level = XMLReadInt(row, "req_level");
@@ -40,7 +40,9 @@ t_xmlshopitem ReadItem(Element row) {
         item.option.push_back({XMLReadInt(option, "count"), XMLReadInt(option, "price_gold"),
                                XMLReadInt(option, "price_crystals")});
     }
-    item.subitem_list = NeedItems(row, "SubItem", "id", "count");
+    for (const Element part : row.Children("SubItem")) {
+        item.subitem_list.push_back({XMLReadInt(part, "id"), XMLReadInt(part, "count")});
+    }
     item.SubItemCount = XMLReadInt(row.Child("SubItemTotal"), "count");
     return item;
 }
@@ -75,7 +77,7 @@ std::string_view ShopItemGetTitle(int id) {
 
 int ShopItemGetCGroup(int item_id) {
     const t_xmlshopitem* item = ShopItemFetch(item_id);
-    return item ? item->cgroup : -1;
+    return item ? item->cgroup : 0;
 }
 
 bool InvItemIsResource(int item_id) {

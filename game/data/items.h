@@ -36,24 +36,24 @@ struct t_xmlshopitem_shopoption {
 struct t_xmlshopitem {
     int ID = 0;
     int count = 1;
-    float sort_order = 0;                    // in its shop group, smaller first
-    std::string title, desc, desc_long;      // terms
-    int desc_change_quest = 0;               // `desc` while this task is active, `desc_long` otherwise
+    float sort_order = 0;                // in its shop group, smaller first
+    std::string title, desc, desc_long;  // terms
+    int desc_change_quest = 0;           // `desc` while this task is active, `desc_long` otherwise
     ShopItemKind kind = ShopItemKind::BONUS;
     FilterItemKind filter_kind = FilterItemKind::AMULET;
-    bool can_be_used = false;                // from the inventory
+    bool can_be_used = false;  // from the inventory
     bool in_shop = true;
     int price_gold = 0;
     int price_crystals = 0;
-    int req_level = 0;                       // what keeps the shop's entry locked; 0 is nothing
+    int req_level = 0;  // what keeps the shop's entry locked; 0 is nothing
     int req_after_open_location = 0;
     int req_faclevel = 0;
     int req_facid = 0;
     bool blast_mustbe_played = false;
-    int cgroup = -1;                         // items of a group stand in for one another in collections
+    int cgroup = -1;                               // items of a group stand in for one another in collections
     std::vector<t_xmlshopitem_shopoption> option;  // further prices for other counts
-    std::vector<t_invitem> subitem_list;     // a chest's contents
-    int SubItemCount = 0;                    // so many draws of one unit each; 0 gives all contents
+    std::vector<t_invitem> subitem_list;           // a chest's contents
+    int SubItemCount = 0;                          // so many draws of one unit each; 0 gives all contents
 };
 
 inline constexpr int MagnifierItemID = 3000;
@@ -84,14 +84,18 @@ inline constexpr int TarotOfFateItemID = 3219;
 inline constexpr int FallingStarItemID = 3220;
 inline constexpr int LightningItemID = 3221;
 
+// How close, from 0 to 1, the thermometer has to be for the thing to glow, and to be pointed out.
+inline constexpr float UIThermometerK1 = 0.85f;
+inline constexpr float UIThermometerK2 = 0.94f;
+
 inline std::optional<std::map<int, t_xmlshopitem>> lstGameItem;  // by id
 void LoadXmlGameItems();                                         // and the shop's groups, data/shop.h
 const std::map<int, t_xmlshopitem>& GameItemGetList();
 const t_xmlshopitem* ShopItemFetch(int id);
 std::string_view ShopItemGetTitle(int id);
-int ShopItemGetCGroup(int item_id);                              // -1: none
+int ShopItemGetCGroup(int item_id);  // -1: none; of an unknown item 0
 
-bool InvItemIsResource(int item_id);                             // what analytics counts as a currency
-int GetGoldCrystalConversionRate();                              // gold for one crystal
+bool InvItemIsResource(int item_id);  // what analytics counts as a currency
+int GetGoldCrystalConversionRate();   // gold for one crystal
 
 }  // namespace GameCoreData

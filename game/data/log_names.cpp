@@ -16,6 +16,8 @@ namespace {
 
 constexpr int kMatch3Location = 4;
 
+std::map<std::string, int, std::less<>> item_ids;  // by name; of two items with one name, the table's first
+
 const std::map<int, t_log_item_data>& LogItems() {
     if (!dicLogItemData) LoadXmlLogItemName();
     return *dicLogItemData;
@@ -90,12 +92,14 @@ void LogModeStats(std::string_view mode_name) {
 
 void LoadXmlLogItemName() {
     dicLogItemData.emplace();
+    item_ids.clear();
     Table("BundleXMLShort/Log/log_item_name").Each("Item", [](Element row) {
         const int id = XMLReadInt(row, "ID");
         t_log_item_data item{XMLReadString(row, "name"), XMLReadString(row, "group"),
                              XMLReadString(row, "category"), XMLReadString(row, "log_mode")};
-        const bool is_new = dicLogItemData->emplace(id, std::move(item)).second;
-        if (!is_new) Log::Warning("LoadXmlLogItemData duplicate_id = ", id);
+        const auto [entry, is_new] = dicLogItemData->emplace(id, std::move(item));
+        if (!is_new) return Log::Warning("LoadXmlLogItemData duplicate_id = ", id);
+        item_ids.emplace(entry->second.name, id);
     });
 }
 
@@ -105,10 +109,9 @@ std::string LogItemGroupGet(int item_id) { return LogItem(item_id).group; }
 std::string LogItemLogModeGet(int item_id) { return LogItem(item_id).log_mode; }
 
 int LogItemIDbyName(std::string_view item_name) {
-    for (const auto& [id, item] : LogItems()) {
-        if (item.name == item_name) return id;
-    }
-    return 0;
+    if (!dicLogItemData) LoadXmlLogItemName();
+    const auto found = item_ids.find(item_name);
+    return found == item_ids.end() ? 0 : found->second;
 }
 
 void LoadXmlQORNLogItemName() {

@@ -41,10 +41,7 @@ std::vector<t_resratingitem>& RatingGetList() {
     return *lstRatingData;
 }
 
-void RatingSort() {
-    std::stable_sort(lstRatingData->begin(), lstRatingData->end(),
-                     [](const auto& a, const auto& b) { return a.experience > b.experience; });
-}
+void RatingSort() { std::ranges::stable_sort(RatingGetList(), std::greater(), &t_resratingitem::experience); }
 
 void RatingGetListSet(std::vector<t_resratingitem> list) {
     lstRatingData = std::move(list);

@@ -8,19 +8,21 @@ namespace GameCoreData {
 
 namespace {
 
-const t_xmlauctionitem* AuctionRow(int id) {
+const t_xmlauctionitem& AuctionRow(int id) {
+    static const t_xmlauctionitem kNone{.popular_cnt = 1};
     if (!lstAuctionItem) LoadXmlAuctionItems();
     const auto row = std::ranges::find(*lstAuctionItem, id, &t_xmlauctionitem::ID);
-    return row == lstAuctionItem->end() ? nullptr : &*row;
+    return row == lstAuctionItem->end() ? kNone : *row;
 }
 
 // What the popular group shows of an item: a single entry with the count and the price that the auction
 // names.
-t_xmlshopitem PopularCopy(const t_xmlshopitem& item, const t_xmlauctionitem& row) {
+t_xmlshopitem PopularCopy(const t_xmlshopitem& item) {
     t_xmlshopitem copy = item;
     copy.option.clear();
-    copy.sort_order = static_cast<float>(row.sort_order);
-    const auto option = std::ranges::find(item.option, row.popular_cnt, &t_xmlshopitem_shopoption::count);
+    copy.sort_order = static_cast<float>(ShopItemGetPopularSortOrder(item.ID));
+    const auto option =
+        std::ranges::find(item.option, ShopItemGetPopularCnt(item.ID), &t_xmlshopitem_shopoption::count);
     if (option != item.option.end()) {
         copy.count = option->count;
         copy.price_gold = option->price_gold;
@@ -41,23 +43,26 @@ int Entries(const t_xmlshopitem& item) { return 1 + static_cast<int>(item.option
 }  // namespace
 
 t_xmlshopitem_shopoption t_xmlshopitem_inshop::Price() const {
-    if (price_id > 0) return item->option[price_id - 1];
-    return {item->count, item->price_gold, item->price_crystals};
+    if (price_id == 0) return {item->count, item->price_gold, item->price_crystals};
+    const bool exists = price_id > 0 && price_id <= static_cast<int>(item->option.size());
+    return exists ? item->option[price_id - 1] : t_xmlshopitem_shopoption{};
 }
 
 void LoadXmlAuctionItems() {
     lstAuctionItem.emplace();
     Table("BundleXMLShort/ItemData/itemdata_auction").Each("Item", [](Element row) {
         lstAuctionItem->push_back({XMLReadInt(row, "ID"), XMLReadInt(row, "is_popular") > 0,
-                                   XMLReadInt(row, "is_new") > 0, XMLReadInt(row, "popular_cnt"),
+                                   XMLReadInt(row, "is_new") > 0, XMLReadInt(row, "is_hot") > 0,
+                                   XMLReadInt(row, "popular_cnt"),
                                    static_cast<int>(lstAuctionItem->size()) + 1});
     });
 }
 
-bool ShopItemIsNew(int id) {
-    const t_xmlauctionitem* row = AuctionRow(id);
-    return row && row->is_new;
-}
+bool ShopItemIsPopular(int id) { return AuctionRow(id).is_popular; }
+bool ShopItemIsNew(int id) { return AuctionRow(id).is_new; }
+bool ShopItemIsHot(int id) { return AuctionRow(id).is_hot; }
+int ShopItemGetPopularCnt(int id) { return AuctionRow(id).popular_cnt; }
+int ShopItemGetPopularSortOrder(int id) { return AuctionRow(id).sort_order; }
 
 void ShopGroupsFill() {
     lstShopItemGroup = {};
@@ -65,8 +70,7 @@ void ShopGroupsFill() {
     for (const auto& [id, item] : GameItemGetList()) {
         if (!item.in_shop) continue;
         lstShopItemGroup[static_cast<int>(item.kind)].push_back(item);
-        const t_xmlauctionitem* row = AuctionRow(id);
-        if (row && row->is_popular) popular.push_back(PopularCopy(item, *row));
+        if (ShopItemIsPopular(id)) popular.push_back(PopularCopy(item));
     }
     for (auto& group : lstShopItemGroup) std::ranges::stable_sort(group, {}, &t_xmlshopitem::sort_order);
 }

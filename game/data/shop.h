@@ -13,8 +13,9 @@ struct t_xmlauctionitem {
     int ID = 0;
     bool is_popular = false;
     bool is_new = false;
-    int popular_cnt = 0;     // the count that the popular group offers
-    int sort_order = 0;      // there
+    bool is_hot = false;
+    int popular_cnt = 0;  // the count that the popular group offers
+    int sort_order = 0;   // there
 };
 
 // One entry: an item at its own price (0) or at one of its further ones.
@@ -30,11 +31,15 @@ struct t_xmlshopitem_inshop {
 
 inline std::optional<std::vector<t_xmlauctionitem>> lstAuctionItem;
 void LoadXmlAuctionItems();
+bool ShopItemIsPopular(int id);
 bool ShopItemIsNew(int id);
+bool ShopItemIsHot(int id);
+int ShopItemGetPopularCnt(int id);  // 1 for an item that the auction lacks
+int ShopItemGetPopularSortOrder(int id);
 
 // By ShopItemKind, each sorted. Popular items stand in their own group and, at one price, in the popular one.
 inline std::array<std::vector<t_xmlshopitem>, 8> lstShopItemGroup;
-void ShopGroupsFill();                           // from the catalogue
+void ShopGroupsFill();  // from the catalogue
 
 int ShopItemGetListFilteredCnt(int group_id);
 int ShopItemGetListFilteredCntWithSubCnt(int group_id);

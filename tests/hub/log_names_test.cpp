@@ -12,11 +12,14 @@ namespace GameCoreData {
 TEST(LogNames, ConsumedItemsNameTheirLevel) {
     asked.texts["log_item_name"] = R"(<Data>
         <Item ID="3000" name="magnifier"/><Item ID="3000" name="again"/><Item ID="2" name="gold"/>
-        <Item ID="8000" name="perk"/></Data>)";
+        <Item ID="8000" name="perk"/><Item ID="9" name="perk"/></Data>)";
     asked.texts["ho_data"] = R"(<Data><HO ID="12"><Names Log="port"/><Pass ID="1"/></HO></Data>)";
     LogItemConsume(3000, 2);
     for (const int unnamed : {2, 8000, 77}) LogItemConsume(unnamed, 1);
     EXPECT_EQ(asked.calls, std::vector<std::string>{"report_item_consume(magnifier, 2, , 0)"});
+
+    EXPECT_EQ(LogItemIDbyName("perk"), 8000);  // the first in the table
+    EXPECT_EQ(LogItemIDbyName("again"), 0);
 
     asked.calls.clear();
     asked.ho_level = 12;

@@ -19,7 +19,9 @@ struct Shop : testing::Test {
             <Item ID="16" title="NO_DESC"/>
             <Item ID="11" title="TWICE" desc="TWICE_D"/>
             <Item ID="17" title="CHEST" desc="CHEST_D" kind="4" in_shop="0">
-                <SubItem id="10" count="2"/><SubItem id="11" count="1"/><SubItemTotal count="3"/></Item></Data>)";
+                <SubItem id="10" count="2"/><SubItem id="11" count="1"/><SubItemTotal count="3"/></Item>
+            <Item ID="18" title="NEW_KIND" desc="NEW_D" kind="9" filter_kind="16" in_shop="0"><SubItem id="10"/></Item>
+        </Data>)";
         asked.texts["itemdata_auction"] = R"(<Data>
             <Item ID="11" is_popular="1" is_new="1"/><Item ID="10" is_popular="1" popular_cnt="20"/></Data>)";
     }
@@ -36,7 +38,7 @@ struct Shop : testing::Test {
 
 TEST_F(Shop, CatalogueKeepsItsGoodRows) {
     const Complaints complaints;
-    EXPECT_EQ(GameItemGetList().size(), 5u);
+    EXPECT_EQ(GameItemGetList().size(), 6u);
     const t_xmlshopitem plain = *ShopItemFetch(12);
     EXPECT_EQ(plain.kind, ShopItemKind::BONUS);
     EXPECT_EQ(plain.filter_kind, FilterItemKind::AMULET);
@@ -47,6 +49,7 @@ TEST_F(Shop, CatalogueKeepsItsGoodRows) {
     EXPECT_EQ(ShopItemGetTitle(14), "");
     EXPECT_EQ(ShopItemFetch(17)->subitem_list, (std::vector<t_invitem>{{10, 2}, {11, 1}}));
     EXPECT_EQ(ShopItemFetch(17)->SubItemCount, 3);
+    EXPECT_EQ(ShopItemFetch(18)->subitem_list, (std::vector<t_invitem>{{10, 0}}));
     for (const char* part : {"\"15\"", "\"16\"", "11 is defined twice"}) {
         EXPECT_NE(complaints.Text().find(part), std::string::npos) << part;
     }
