@@ -1,6 +1,6 @@
 // What the hub asks of the rest of the game. It only declares these operations: the map, the levels and the
-// platform's glue define them, and in the hub's own tests one file that records the calls.
-// So it does for the reports that go to the platform.
+// platform's glue define them, and in the hub's own tests one file that records the calls. The reports to the
+// platform, included here, are recorded there too.
 #pragma once
 
 #include <cstdint>

@@ -13,13 +13,13 @@
 namespace GameCoreData {
 
 struct t_xmlbankslot {
-    int ID = 0;                    // 0 starter pack, 1 to 6 gold, 11 to 16 crystals
+    int ID = 0;  // 0 starter pack, 1 to 6 gold, 11 to 16 crystals
     int coins = 0;
     int crystals = 0;
-    int coins_plus = 0;            // granted on top
+    int coins_plus = 0;  // granted on top
     int crystals_plus = 0;
     int percent_off = 0;
-    int chest_item_id = 0;         // whose title and picture stand for the chest
+    int chest_item_id = 0;  // whose title and picture stand for the chest
     std::vector<t_invitem> chest;
 };
 
@@ -47,7 +47,8 @@ inline std::map<std::string, int64_t, std::less<>> dicBankDeal;
 void BankSlotDealAdd(const std::string& id, int64_t finishTime);
 int64_t BankSlotDealGet(std::string_view id);
 
-inline std::vector<t_buyslotonload> BuySlotOnLoadList;  // each order once, however often the store tells of it
+// Each order once, however often the store tells of it.
+inline std::vector<t_buyslotonload> BuySlotOnLoadList;
 void BuySlotOnLoadAdd(std::string product_id, std::string order_id, std::string player_id,
                       std::string full_price, int cost);
 inline bool OnceMonetizationHappened = false;

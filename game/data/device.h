@@ -39,8 +39,8 @@ void ReportInputTypeEvent(std::string_view type_name = "touch");
 
 // The player's language by its code. The platform's choice counts before the device's, if the game speaks it.
 std::string GetSystemLanguage();
-std::optional<std::string> GetSystemLanguageID(
-    std::string_view locale);                       // "zh-Hans" is "zh"; none: not spoken
-void SetSystemLanguageID(std::string_view locale);  // changes nothing when the game does not speak it
+// Of a locale such as "zh-Hans". None when the game does not speak it: then setting it changes nothing.
+std::optional<std::string> GetSystemLanguageID(std::string_view locale);
+void SetSystemLanguageID(std::string_view locale);
 
 }  // namespace GameCoreData

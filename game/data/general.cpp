@@ -36,8 +36,7 @@ int XmlGeneralDataGetGameUpdateLevel() { return XmlGeneralDataFetch().WndGameUpd
 void LoadXmlGeneralMatch3Data() {
     XMLGeneralMatch3Data.emplace();
     const Table table("BundleXMLShort/General/general_match3_data");
-    table.Each("Build",
-               [](Element row) { XMLGeneralMatch3Data->MaxLevelID = XMLReadInt(row, "count"); });
+    table.Each("Build", [](Element row) { XMLGeneralMatch3Data->MaxLevelID = XMLReadInt(row, "count"); });
     table.Each("ExcludeRandomSeed", [](Element row) {
         XMLGeneralMatch3Data->ExcludeRandomSeed.push_back(XMLReadInt(row, "level_id"));
     });

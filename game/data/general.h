@@ -12,18 +12,18 @@
 namespace GameCoreData {
 
 struct t_xml_general_data {
-    std::vector<t_invitem> lstItemsAtStart;           // what a new player gets
-    std::set<int> hsHelpReq;                          // friends see how many of these the player holds
-    int WndGameUpdateLevel = 3;                       // from here the game asks to download more content
+    std::vector<t_invitem> lstItemsAtStart;  // what a new player gets
+    std::set<int> hsHelpReq;                 // friends see how many of these the player holds
+    int WndGameUpdateLevel = 3;              // from here the game asks to download more content
 };
 
 struct t_xml_general_match3_data {
-    int MaxLevelID = 160;                             // the last level that is built
-    std::vector<int> ExcludeRandomSeed;               // never chosen as a random replay
+    int MaxLevelID = 160;                // the last level that is built
+    std::vector<int> ExcludeRandomSeed;  // never chosen as a random replay
 };
 
 struct t_xmlmatch3drop_item {
-    std::array<int, 3> cnt{};                         // by the level's group of resources
+    std::array<int, 3> cnt{};  // by the level's group of resources
 };
 
 inline std::optional<t_xml_general_data> XMLGeneralData;

@@ -17,28 +17,29 @@ inline constexpr int kEnergy = 1, kGold = 2, kExperience = 3, kCrystals = 4;  //
 inline int Energy = 0;
 inline int Gold = 0;
 inline int Crystal = 0;
-inline std::vector<t_invitem> lstInvItem;        // everything else, in order of first gain; one entry an id
+inline std::vector<t_invitem> lstInvItem;  // everything else, in order of first gain; one entry an id
 
 void InvAdd(int id, int count);
 void InvRemove(int id, int count, bool disable_log = false);
-int InvSet(int item_id, int item_cnt);           // the new count minus the old one
+int InvSet(int item_id, int item_cnt);  // the new count minus the old one
 int InvGetCount(int id);
-bool InvCheck(int id, int count);                // at least so many are held
+bool InvCheck(int id, int count);  // at least so many are held
 const t_invitem* InvGet(int id);
-int GetInvItemCount(int item_id);                // from lstInvItem alone
+int GetInvItemCount(int item_id);  // from lstInvItem alone
 void InvClear();
 
-std::vector<int> InvCGroupGetItems(int cgroup_id);  // the held items of a group, which stand in for one another
+// The items of a group stand in for one another: those that are held, and how many they are in all.
+std::vector<int> InvCGroupGetItems(int cgroup_id);
 int InvCGroupGetCount(int cgroup_id);
 
-void GiveInitItemsAtStart();                     // a new game begins
-inline bool bJustResetSaveFile = false;          // and is due, since the progress was reset
+void GiveInitItemsAtStart();             // a new game begins
+inline bool bJustResetSaveFile = false;  // and is due, since the progress was reset
 
 int GetEnergyMax();
 int GetEnergyMax(int exp_level);
 
 // The inventory's tabs: group k holds the items of ShopItemKind k. A filter brings its items to the front.
-inline std::array<int, 6> lstInvGrpCnt{};        // gains since the tab was last looked at
+inline std::array<int, 6> lstInvGrpCnt{};  // gains since the tab was last looked at
 int InvGrpGetCount(int grp_id);
 const t_invitem* InvGrpGet(int grp_id, int filter_id, int id);
 int InvGrpCntGet(int grp_id);
@@ -54,14 +55,14 @@ int WishInvItemGet(int id);
 bool WishIsInList(int item_id);
 
 // Collections and friends speak of a profession (70 to 75); what is held is its item (1701, 1711...).
-int ProfessionItem(int item_id);                 // any other id is itself
+int ProfessionItem(int item_id);  // any other id is itself
 
 // Bought items by a unique id, so that merging progress from another device credits none of them twice.
 inline std::map<std::string, std::pair<int, int>, std::less<>> lstValuableItem;  // item id and count
 void AddValuableItem(int item_id, int item_cnt);
-bool AddValuableItemLo(const std::string& GUID, int item_id, int item_cnt);      // false: known already
+bool AddValuableItemLo(const std::string& GUID, int item_id, int item_cnt);  // false: known already
 
-inline bool DBNeedProfileUpdate = false;         // the platform's profile is out of date
+inline bool DBNeedProfileUpdate = false;  // the platform's profile is out of date
 
 // Tells the social hub what is held. Single changes reach it by themselves.
 void QORN_UpdateGiftItemCount();

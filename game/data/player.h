@@ -29,8 +29,8 @@ inline bool ab_stopped = false;
 
 // Progress from another device takes over: the map loads again. Until then nothing may be saved.
 inline bool MapSceneReloadingNow = false;
-inline bool bReportIncLevel = false;  // the next load tells the platform the level...
-inline std::optional<std::map<std::string, std::pair<int, int>>>
-    lstValuableItemDif;  // ...and adds these items
+// The next load then tells the platform the level and adds these items (see lstValuableItem).
+inline bool bReportIncLevel = false;
+inline std::optional<std::map<std::string, std::pair<int, int>>> lstValuableItemDif;
 
 }  // namespace GameCoreData

@@ -1,5 +1,5 @@
-// What rewards come to: what a chest holds, what running bonuses and anomalies add to a reward, and which things
-// drop by chance alone.
+// What rewards come to: what a chest holds, what running bonuses and anomalies add to a reward, and which
+// things drop by chance alone.
 #pragma once
 
 #include "game/data/game_modes.h"

@@ -11,10 +11,11 @@ namespace GameCoreData {
 void DbgLog(std::string_view line);
 
 // Hooks for trackers that this build does not have. Their calls mark the moments worth tracking.
-inline void TrackEventSimple(std::string_view) {}
-inline void TrackEventComplex(std::string_view, const std::map<std::string, std::string>&) {}
-inline void LogInvResourceChangeEx(std::string_view, int, int, std::string_view, std::string_view) {}
-inline void PerkAvailableAdd(int) {}
+inline void TrackEventSimple(std::string_view /*name*/) {}
+inline void TrackEventComplex(std::string_view /*name*/, const std::map<std::string, std::string>&) {}
+inline void LogInvResourceChangeEx(std::string_view /*mode*/, int /*item_id*/, int /*count*/,
+                                   std::string_view /*channel*/, std::string_view /*source*/) {}
+inline void PerkAvailableAdd(int /*perk_id*/) {}
 
 // Seconds since 1 January of the year 1, local time. A clock that the player sets back during play changes
 // nothing; time spent away counts.

@@ -14,8 +14,7 @@ namespace GameCoreData {
 
 // Tolerant readers: what is missing or malformed is 0 or empty.
 int XMLReadInt(Element element, std::string_view name);
-int XMLReadIntDef(Element element, std::string_view name,
-                  int def_value);  // for a missing one; malformed is 0
+int XMLReadIntDef(Element element, std::string_view name, int def_value);  // a malformed one is still 0
 int64_t XMLReadInt64(Element element, std::string_view name);
 float XMLReadFloat(Element element, std::string_view name);
 std::string XMLReadString(Element element, std::string_view name);

@@ -35,24 +35,24 @@ struct t_time_bonus_data {
 
 // What a booster boosts. Two boosters with a bit in common don't run side by side.
 inline constexpr int TIMEBONUSFLAG_EXP = 1;
-inline constexpr int TIMEBONUSFLAG_LUCK = 2;                   // charges drop more often
+inline constexpr int TIMEBONUSFLAG_LUCK = 2;  // charges drop more often
 inline constexpr int TIMEBONUSFLAG_GOLD = 4;
-inline constexpr int TIMEBONUSFLAG_ENERGY = 8;                 // comes back faster
+inline constexpr int TIMEBONUSFLAG_ENERGY = 8;  // comes back faster
 inline constexpr int TIMEBONUSFLAG_LUCK_SCENERY_CHARGES = 16;
 inline constexpr int TIMEBONUSFLAG_MULT_SCENERY_CHARGES = 32;
 inline constexpr int TIMEBONUSFLAG_LUCK_PROF_CHARGES = 64;
 inline constexpr int TIMEBONUSFLAG_MULT_PROF_CHARGES = 128;
-inline constexpr int TIMEBONUSFLAG_ENTER_ENERGY = 256;         // levels cost less
+inline constexpr int TIMEBONUSFLAG_ENTER_ENERGY = 256;  // levels cost less
 
 inline std::vector<t_time_bonus_data> lstTimeBonus;
 
 // Drinks a potion or starts a booster. False: the item is nothing to use here. The caller takes it from the
 // inventory.
 bool InvUse(int item_id, int count);
-int InvGetEnergyPoints(int item_id);                           // of one potion
+int InvGetEnergyPoints(int item_id);  // of one potion
 inline bool EnergyWasOnceUsed = false;
 
-void TimeBonusAdd(int kind, int item_id, float minutes);       // replaces what it conflicts with
+void TimeBonusAdd(int kind, int item_id, float minutes);  // replaces what it conflicts with
 void TimeBonusRemove(const t_time_bonus_data& bonus);
 int GetTimeBonusBoosterFlagsByItemID(int item_id);
 
