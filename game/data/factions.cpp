@@ -43,8 +43,8 @@ void LoadXmlFactions() {
     FactionsData.emplace();
     Table("BundleXMLShort/Factions/factions_data").Each("Faction", [](Element row) {
         t_resfactionsdata faction;
-        faction.faction_id = NeedInt(row, "id");
-        if (faction.faction_id < 1 || faction.faction_id > kFactions) throw BadRow{row, "id"};
+        faction.faction_id = XMLReadInt(row, "id");
+        if (faction.faction_id < 0 || faction.faction_id > kFactions) throw BadRow{row, "id"};
         for (const Element level : row.Children("Level")) {
             faction.level.push_back(
                 {NeedInt(level, "id"), NeedInt(level, "points_to_next_rank"), NeedItems(level)});

@@ -14,7 +14,7 @@ constexpr int kDaysInPart = 5, kParts = 5;
 void LoadXmlLoginReward() {
     lstLoginRewardData.emplace();
     Table("BundleXMLShort/LoginRewardData/loginreward_data").Each("Day", [](Element row) {
-        const bool is_new = lstLoginRewardData->try_emplace(NeedInt(row, "ID"), NeedItems(row)).second;
+        const bool is_new = lstLoginRewardData->try_emplace(XMLReadInt(row, "ID"), NeedItems(row)).second;
         if (!is_new) throw BadRow{row, "ID"};
     });
 }

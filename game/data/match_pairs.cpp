@@ -11,7 +11,7 @@ void LoadXmlMatchPairs() {
         for (const Element part : row.Children("Stage")) {
             day.Stage.push_back({NeedInt(part, "ID1"), NeedInt(part, "ID2")});
         }
-        if (!lstMatchPairsData->try_emplace(NeedInt(row, "ID"), std::move(day)).second)
+        if (!lstMatchPairsData->try_emplace(XMLReadInt(row, "ID"), std::move(day)).second)
             throw BadRow{row, "ID"};
     });
 }

@@ -11,7 +11,7 @@ void LoadXmlTreasury() {
         for (const Element part : row.Children("Set")) {
             chest.Set.push_back({GetHOItemListByItemList(NeedItems(part))});
         }
-        auto& chests = (*lstTreasuryData)[NeedInt(row.Parent(), "ID")].Chest;
+        auto& chests = (*lstTreasuryData)[XMLReadInt(row.Parent(), "ID")].Chest;
         if (!chests.try_emplace(NeedInt(row, "number"), std::move(chest)).second) throw BadRow{row, "number"};
     });
 }

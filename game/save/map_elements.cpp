@@ -96,9 +96,6 @@ SavedField FactionChoice() {
 
 const SavedFields kMapElements = {
     Indexed("LocationOpened", "Record", map.LocationOpened, kCounter),
-    Value("MapCenterX", map.MapCenterX),
-    Value("MapCenterY", map.MapCenterY),
-    Value("MapScale", map.MapScale),
     Value("logging_cur_lang_code", map.logging_cur_lang_code),
     Value("NewsLetterTaken", map.NewsLetterTaken, TrueIf::NotZero),
     Value("NextEnergyUpTime", map.NextEnergyUpTime),
@@ -161,15 +158,6 @@ const SavedFields kMapElements = {
                 row("id", reward.item_id);
                 row("cnt", reward.item_cnt, kAmount);
             }),
-    Records("CreditedOrders", "Record", map.CreditedOrders,
-            [](const Row& row, std::string& order) { row("Value", order); }),
-    Records("AcceptedDeals", "Record", map.AcceptedDeals,
-            [](const Row& row, std::string& product, t_accepted_deal& deal) {
-                row("Key", product);
-                row("offer", deal.offer);
-                row("placement", deal.placement);
-                row("category", deal.category);
-            }),
     Values("TrailerPlaying", map.lstTrailerPlaying),
     Pairs("PoisonOnMap", map.PoisonOnMap.PoisonedKindByLocID, kLocation),
     Pairs("dicLogTutorStepCompleteDelayed", map.dicLogTutorStepCompleteDelayed),
@@ -198,6 +186,18 @@ const SavedFields kMapElements = {
     Value("taskanime_cmd_off", map.taskanime_cmd_off, kCounter),
     Value("taskanime_cmd_time", map.taskanime_cmd_time),
     FactionChoice(),
+    Value("MapCenterX", map.MapCenterX),
+    Value("MapCenterY", map.MapCenterY),
+    Value("MapScale", map.MapScale),
+    Records("CreditedOrders", "Record", map.CreditedOrders,
+            [](const Row& row, std::string& order) { row("Value", order); }),
+    Records("AcceptedDeals", "Record", map.AcceptedDeals,
+            [](const Row& row, std::string& product, t_accepted_deal& deal) {
+                row("Key", product);
+                row("offer", deal.offer);
+                row("placement", deal.placement);
+                row("category", deal.category);
+            }),
 };
 
 }  // namespace GameCoreData
