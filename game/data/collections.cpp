@@ -193,8 +193,9 @@ int ColGrpGetCount(int grp_id) {
 }
 
 const t_xmlcolitem* ColGrpGet(int grp_id, int filter_id, int id) {
+    const auto& list = CollectionItemGetList();  // a table that loads now makes new groups
     if (id < 0 || id >= ColGrpGetCount(grp_id)) return nullptr;
-    return &CollectionItemGetList()[lstCollectionItemGroup[grp_id].at(filter_id)[id]];
+    return &list[lstCollectionItemGroup[grp_id].at(filter_id)[id]];
 }
 
 }  // namespace GameCoreData
