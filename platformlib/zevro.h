@@ -50,9 +50,9 @@ ZEVRO_API void zevro_ShowMessage(const char* title, const char* message, const c
                                  void* context, void (*callback)(void* context, int32_t selectedButton));
 
 ZEVRO_API const char* zevro_GetDynamicString(const char* name, const char* defaultValue);
-ZEVRO_API size_t zevro_GetDistributionGroup(const size_t* groupDimensions,
-                                            size_t arraySize);  // 1 to arraySize
-ZEVRO_API int64_t zevro_GetNetworkTime(void);                   // -1: unknown
+// One of the groups by their weights, from 1; 0: none.
+ZEVRO_API size_t zevro_GetDistributionGroup(const size_t* groupDimensions, size_t arraySize);
+ZEVRO_API int64_t zevro_GetNetworkTime(void);  // -1: unknown
 
 // ---- the store
 
@@ -158,9 +158,9 @@ ZEVRO_API int32_t zevro_IMoreGamesUI_SetProperty(zevro_MoreGamesUI* panel, const
 ZEVRO_API void zevro_IMoreGamesUI_SetEventHandler(zevro_MoreGamesUI* panel, void* context,
                                                   void (*handler)(void* context,
                                                                   const char* pressedButtonId));
-ZEVRO_API void zevro_IMoreGamesUI_Dispose(zevro_MoreGamesUI* panel);  // it draws and calls no more
-ZEVRO_API void zevro_IMoreGamesUI_Release(
-    zevro_MoreGamesUI* panel);  // and is gone, with all it was a part of
+// First it draws and calls no more, then it is gone with all that it was a part of.
+ZEVRO_API void zevro_IMoreGamesUI_Dispose(zevro_MoreGamesUI* panel);
+ZEVRO_API void zevro_IMoreGamesUI_Release(zevro_MoreGamesUI* panel);
 
 // ---- the strip of deals
 
@@ -196,8 +196,8 @@ typedef struct {
 ZEVRO_API zevro_UpdateService* zevro_CreateUpdateService(const char* name, const char* site,
                                                          const char* clientID);
 ZEVRO_API void zevro_ShowAppNeedsUpdateMessage(void);
-ZEVRO_API const char* zevro_IUpdateService_GetLocalPath(
-    zevro_UpdateService* self);  // ends with "/"; null: nothing
+// The folder of its content, with a "/" at its end; null when there is none.
+ZEVRO_API const char* zevro_IUpdateService_GetLocalPath(zevro_UpdateService* self);
 ZEVRO_API void zevro_IUpdateService_CheckUpdates(zevro_UpdateService* self);
 ZEVRO_API int32_t zevro_IUpdateService_ApplyUpdates(zevro_UpdateService* self);
 ZEVRO_API int32_t zevro_IUpdateService_RevertUpdates(zevro_UpdateService* self);

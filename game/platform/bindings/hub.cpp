@@ -1,5 +1,6 @@
 #include "game/platform/bindings/hub.h"
 
+#include "game/platform/bindings/callbacks.h"
 #include "game/platform/bindings/library.h"
 #include "platformlib/qorn.h"
 
@@ -62,15 +63,12 @@ std::shared_ptr<qorn_LobbexDelegate> Lend(Game& game) {
 
 NativeLobbex::NativeLobbex(std::string_view configPath, zevro::IGraphicsDevice& graphicsDevice,
                            ISystemDevice& systemDevice, ILobbexDelegate& lobbexDelegate)
-    : NativeLobbex(configPath, zevro::Lend(graphicsDevice), systemDevice, lobbexDelegate) {}
-
-NativeLobbex::NativeLobbex(std::string_view configPath, zevro::ManagedGraphicsDevice graphics,
-                           ISystemDevice& system, ILobbexDelegate& game)
-    : systemDevice(Lend(system)),
-      lobbexDelegate(Lend(game)),
-      self_(LIBRARY(qorn_CreateLobbex)(configPath, graphics.get(), nullptr, systemDevice.get(),
-                                       lobbexDelegate.get())),
-      mgui(LIBRARY(qorn_ILobbex_GetMoreGamesUI)(self_), std::move(graphics)) {}
+    : graphicsDevice_(zevro::Lend(graphicsDevice)),
+      systemDevice_(Lend(systemDevice)),
+      lobbexDelegate_(Lend(lobbexDelegate)),
+      self_(LIBRARY(qorn_CreateLobbex)(configPath, graphicsDevice_.get(), nullptr, systemDevice_.get(),
+                                       lobbexDelegate_.get())),
+      mgui_(LIBRARY(qorn_ILobbex_GetMoreGamesUI)(self_), graphicsDevice_) {}
 
 bool NativeLobbex::ShowPopup(std::string_view popupName) {
     return LIBRARY(qorn_ILobbex_ShowPopup)(self_, popupName);

@@ -76,13 +76,10 @@ struct Player {
 };
 
 class NativeLobbex {
-    const std::shared_ptr<qorn_SystemDevice> systemDevice;
-    const std::shared_ptr<qorn_LobbexDelegate> lobbexDelegate;
-    qorn_Lobbex* const self_;
-
 public:
     NativeLobbex(std::string_view configPath, zevro::IGraphicsDevice& graphicsDevice,
                  ISystemDevice& systemDevice, ILobbexDelegate& lobbexDelegate);
+    zevro::NativeMoreGamesUI& Screen() { return mgui_; }
 
     bool ShowPopup(std::string_view popupName);
 
@@ -104,11 +101,12 @@ public:
     void SetConsumableGiftItemCount(std::string_view giftName, int count);
     void SetHelpRequestItemCount(std::string_view helpRequestName, int count);
 
-    zevro::NativeMoreGamesUI mgui;  // the hub as a screen
-
 private:
-    NativeLobbex(std::string_view configPath, zevro::ManagedGraphicsDevice graphics, ISystemDevice& system,
-                 ILobbexDelegate& game);
+    const zevro::ManagedGraphicsDevice graphicsDevice_;
+    const std::shared_ptr<qorn_SystemDevice> systemDevice_;
+    const std::shared_ptr<qorn_LobbexDelegate> lobbexDelegate_;
+    qorn_Lobbex* const self_;
+    zevro::NativeMoreGamesUI mgui_;
 };
 
 }  // namespace qorn

@@ -1,17 +1,11 @@
-// How the game and the platform library speak with each other. The library is a file beside the program; its
-// entries are plain functions, declared in platformlib/. The game calls one by its name:
+// The game calls the platform library. The library is a file beside the program; its entries are plain
+// functions, declared in platformlib/ and found by their names when they are first called:
 //
 //     LIBRARY(zevro_ShowOffer)(placement);
 //
-// The library calls a method of the game's through a plain function and the object:
-//
-//     LIBRARY(zevro_DispatchStoreEvents)(&handler, CallOf<&IStoreHandler::OnRequestFinished>);
-//
-// Only the bindings include this.
+// How it calls back: callbacks.h. Only the bindings include the two.
 #pragma once
 
-#include <cstdint>
-#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -19,7 +13,6 @@
 #include <vector>
 
 #include "engine/device/library.h"
-#include "game/platform/bindings/answers.h"
 
 const SharedLibrary& PlatformLibrary();
 void LogMissingEntry(const char* name);
@@ -64,7 +57,7 @@ struct ArgumentFor<const char* const*> {
     using Type = TextsArgument;
 };
 
-// ---- An entry of the library. One that is missing does nothing and answers with nothing, and so does an
+// ---- An entry. One that is missing does nothing and answers with nothing; the log says so once. So does an
 // operation on an object that the library could not make.
 
 template <class Function>
@@ -107,59 +100,3 @@ inline std::optional<std::string> Copied(const char* text) {
     return text ? std::optional<std::string>(text) : std::nullopt;
 }
 inline std::string CopiedOrEmpty(const char* text) { return text ? text : ""; }
-
-// ---- What the library calls: CallOf<&Game::Method>, with the Game as its context.
-
-// The form in which a value of the game's crosses. Records of the library add their own.
-template <class Value>
-struct Plain {
-    using Type = Value;
-    static Value Read(Value value) { return value; }
-};
-template <>
-struct Plain<void> {
-    using Type = void;
-};
-template <>
-struct Plain<bool> {
-    using Type = int32_t;
-    static bool Read(int32_t value) { return value != 0; }
-};
-template <>
-struct Plain<std::string_view> {
-    using Type = const char*;
-    static std::string_view Read(const char* text) { return text ? text : std::string_view(); }
-};
-
-template <auto Method>
-struct MethodCall;
-template <class Game, class Result, class... Values, Result (Game::*Method)(Values...)>
-struct MethodCall<Method> {
-    static typename Plain<Result>::Type Call(void* game, typename Plain<Values>::Type... values) {
-        return (static_cast<Game*>(game)->*Method)(Plain<Values>::Read(values)...);
-    }
-};
-template <auto Method>
-inline constexpr auto* CallOf = &MethodCall<Method>::Call;
-
-// ---- An answer that comes once, later: the function that waits for it is the context.
-//
-//     const auto& entry = LIBRARY(zevro_SignUpAsync);
-//     entry(Waiting(entry, std::move(done)), Answered<bool>);
-
-// When there is no entry to ask, it hears of nothing at once.
-template <class Value, class Entry>
-void* Waiting(const Entry& entry, zevro::WhenAnswered<Value> answered) {
-    if (!answered) return nullptr;
-    if (entry) return new zevro::WhenAnswered<Value>(std::move(answered));
-    answered(Value());
-    return nullptr;
-}
-
-template <class Value>
-void Answered(void* context, typename Plain<Value>::Type value) {
-    if (!context) return;
-    const std::unique_ptr<zevro::WhenAnswered<Value>> waiting(
-        static_cast<zevro::WhenAnswered<Value>*>(context));
-    (*waiting)(Plain<Value>::Read(value));
-}

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/platform/bindings/callbacks.h"
 #include "game/platform/bindings/library.h"
 #include "platformlib/zevro.h"
 
@@ -101,15 +102,13 @@ bool NativeMoreGamesUI::OnChar(uint32_t unicode) {
 // ---- The strip of deals
 
 NativeDealsUI::NativeDealsUI(IGraphicsDevice& graphicsDevice, IDealsUIEventHandler& pEventHandler)
-    : NativeDealsUI(Lend(graphicsDevice), pEventHandler) {}
-
-NativeDealsUI::NativeDealsUI(ManagedGraphicsDevice device, IDealsUIEventHandler& pEventHandler)
-    : handler_(
+    : device_(Lend(graphicsDevice)),
+      handler_(
           LIBRARY(zevro_CDealsUIEventHandler_New)(&pEventHandler, CallOf<&IDealsUIEventHandler::OnItemAdded>,
                                                   CallOf<&IDealsUIEventHandler::OnItemRemoved>),
           LIBRARY(zevro_CDealsUIEventHandler_Delete)),
-      self_(LIBRARY(zevro_CreateDealsUI)(device.get(), handler_.get())),
-      gui(LIBRARY(zevro_IDealsUI_GetMoreGamesUI)(self_), std::move(device)) {}
+      self_(LIBRARY(zevro_CreateDealsUI)(device_.get(), handler_.get())),
+      gui_(LIBRARY(zevro_IDealsUI_GetMoreGamesUI)(self_), device_) {}
 
 uint32_t NativeDealsUI::GetItemsCount() const { return LIBRARY(zevro_IDealsUI_GetItemsCount)(self_); }
 void NativeDealsUI::SetItemX(uint32_t _itemIndex, float _x) {

@@ -76,11 +76,9 @@ public:
 };
 
 class NativeDealsUI {
-    const std::shared_ptr<zevro_DealsUIEventHandler> handler_;
-    zevro_DealsUI* const self_;
-
 public:
     NativeDealsUI(IGraphicsDevice& graphicsDevice, IDealsUIEventHandler& pEventHandler);
+    NativeMoreGamesUI& Screen() { return gui_; }
 
     uint32_t GetItemsCount() const;
     void SetItemX(uint32_t _itemIndex, float _x);
@@ -88,10 +86,11 @@ public:
     void SetItemColor(uint32_t _itemIndex, const Color& _color);
     void EnableItem(uint32_t _itemIndex, bool _isEnabled);
 
-    NativeMoreGamesUI gui;  // the strip as a screen
-
 private:
-    NativeDealsUI(ManagedGraphicsDevice device, IDealsUIEventHandler& pEventHandler);
+    const ManagedGraphicsDevice device_;
+    const std::shared_ptr<zevro_DealsUIEventHandler> handler_;
+    zevro_DealsUI* const self_;
+    NativeMoreGamesUI gui_;
 };
 
 }  // namespace zevro

@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/device/device.h"
 #include "engine/device/outside.h"
+#include "game/platform/bindings/callbacks.h"
 #include "game/platform/bindings/library.h"
 #include "platformlib/zevro.h"
 

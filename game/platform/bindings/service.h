@@ -53,8 +53,8 @@ inline Awaited<int> ShowMessageAsync(std::string_view title, std::string_view me
 
 // ---- What is set from outside
 std::string GetDynamicString(std::string_view name, std::string_view defaultValue);
-uint32_t GetDistributionGroup(
-    const std::vector<uint32_t>& _groupDimensions);  // by their weights, from 1; 0: none
+// Draws one of the groups by their weights, from 1. 0: none.
+uint32_t GetDistributionGroup(const std::vector<uint32_t>& _groupDimensions);
 
 inline constexpr int64_t TIME_INVALID = 0, TIME_UNKNOWN = -1;
 int64_t GetNetworkTime();

@@ -1,5 +1,6 @@
 #include "game/platform/bindings/store.h"
 
+#include "game/platform/bindings/callbacks.h"
 #include "game/platform/bindings/library.h"
 #include "platformlib/zevro.h"
 

@@ -10,7 +10,7 @@ public:
     explicit DealsPanel(ZevroStack& stack);
 
     void UpdateItemsPos();  // every frame: they follow the HUD, and fade with it
-    zevro::NativeMoreGamesUI& Screen() { return mDealsUI.gui; }
+    zevro::NativeMoreGamesUI& Screen() { return mDealsUI.Screen(); }
 
 private:
     void OnItemAdded(uint32_t _itemIndex) override;

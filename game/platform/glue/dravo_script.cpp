@@ -88,7 +88,7 @@ void DravoScript::CreateDeals() {
 }
 
 void DravoScript::StackScreens() {
-    mScreenStack.screens = {mMoreGames.get(), &hub_->mLobbex.mgui};
+    mScreenStack.screens = {mMoreGames.get(), &hub_->mLobbex.Screen()};
     if (deals_) mScreenStack.screens.push_back(&deals_->Screen());
 }
 
@@ -96,10 +96,10 @@ void DravoScript::Update() {
     zevro::DispatchOfferEvents(offers_);
     zevro::DispatchStoreEvents(purchases_);
     if (hub_->mNeedRecreateLobbex) {
-        const int state = hub_->mLobbex.mgui.GetState();
+        const int state = hub_->mLobbex.Screen().GetState();
         hub_->ReportIngameProgress();
         CreateHub();
-        hub_->mLobbex.mgui.SetState(state);
+        hub_->mLobbex.Screen().SetState(state);
     }
     FollowBigScreens();
     FollowOrientation();
@@ -107,7 +107,7 @@ void DravoScript::Update() {
 
 bool DravoScript::IsMoreGamesMaximized() const { return mMoreGames->GetState() == zevro::STATE_Maximized; }
 bool DravoScript::IsLobbexMaximized() const {
-    return hub_->mLobbex.mgui.GetState() == zevro::STATE_Maximized;
+    return hub_->mLobbex.Screen().GetState() == zevro::STATE_Maximized;
 }
 
 void DravoScript::MusicMute() {
@@ -127,7 +127,7 @@ void DravoScript::FollowBigScreens() {
     };
     if (bMoreGamesMaximized && mMoreGames->GetState() == zevro::STATE_Minimized) close(bMoreGamesMaximized);
 
-    const bool is_hub_open = hub_->mLobbex.mgui.GetState() != zevro::STATE_Minimized;
+    const bool is_hub_open = hub_->mLobbex.Screen().GetState() != zevro::STATE_Minimized;
     if (is_hub_open && !bQORNMaximized) {
         bQORNMaximized = true;
         MusicMute();
