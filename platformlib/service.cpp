@@ -1,10 +1,9 @@
 #include "platformlib/service.h"
 
-#include <array>
 #include <cstdlib>
-#include <cstring>
 #include <memory>
 #include <random>
+#include <utility>
 
 namespace {
 

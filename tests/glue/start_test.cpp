@@ -12,6 +12,9 @@
 #include "game/data/services.h"
 #include "game/data/settings.h"
 #include "game/flow/start/game_flow.h"
+#include "game/map/map_zoom.h"
+#include "game/map/registry.h"
+#include "game/platform/bindings/offers.h"
 #include "game/platform/bindings/service.h"
 #include "game/platform/bindings/store.h"
 #include "game/platform/glue/ab_test.h"
@@ -83,19 +86,36 @@ TEST(Platform, TablesThatItDeliveredReplaceTheReleasedOnes) {
     EXPECT_EQ(GameCoreData::LoadTextObject("BundleXMLShort/Version/version_data"), "delivered");
 }
 
-TEST(Platform, ItsFirstPageComesAgainAfterAPauseAndGoes) {
-    const TestFolder folder;
+Program::Options WholeGame(const TestFolder& folder) {
     Program::Options options;
     options.app.drawing = false;
     options.bundles = BUNDLES;
     options.save_folder = folder / "saves";
-    Driver game(options);
+    return options;
+}
+
+TEST(Platform, ItsFirstPageComesAgainAfterAPauseAndGoes) {
+    const TestFolder folder;
+    Driver game(WholeGame(folder));
     ASSERT_TRUE(game.WaitUntil(HasArrived, 20));
     for (const bool paused : {true, false})
         World::Tell([&](Component& component) { component.OnPause(paused); });
     EXPECT_TRUE(game.WaitUntil([] { return GameCoreData::bLandingPageMaximized; }, 1));
     EXPECT_TRUE(game.WaitUntil([] { return !GameCoreData::bLandingPageMaximized; }, 1));
     EXPECT_TRUE(GameCoreData::QORNOfferOpenListIsEmpty());
+}
+
+TEST(Platform, AnOfferCoversTheMapNoLongerThanItLasts) {
+    const TestFolder folder;
+    folder.Write("saves/zevro/settings.tsv", "offer\tappOpen\t{}\n");
+    Driver game(WholeGame(folder));
+    ASSERT_TRUE(game.WaitUntil(HasArrived, 20));
+    MapRegistry& registry = GameCoreData::GetMapZoom()->registry;
+    for (const char* const placement : {"appOpen", "unknown"}) {
+        registry.MapSubwndOpen(Text::Cat("ZevroOffer::", placement), true);
+        zevro::ShowOffer(placement);
+        EXPECT_TRUE(game.WaitUntil([&] { return !registry.MapSubwndIsPaused(); }, 3)) << placement;
+    }
 }
 
 // What the platform's journal says of the test, and whether the player takes part.
