@@ -19,6 +19,7 @@
 #include "game/data/time_bonus.h"
 #include "game/map/hud.h"
 #include "game/map/map_zoom.h"
+#include "game/map/platform.h"
 #include "game/platform/bindings/reports.h"
 #include "game/platform/bindings/store.h"
 #include "game/save/progress.h"
@@ -91,6 +92,7 @@ void MapStore::DoBuySlot(const std::string& product_code, const std::string& ord
     if (!Progress::Save()) return;  // the store tells of it again
     DbgLog(Text::Cat("ConsumePurchase [", product_code, "]"));
     zevro::ConsumePurchase(product_code);
+    Glue::ReportIngameProgress();
 }
 
 void MapStore::StepRestoredPurchases() {
