@@ -12,10 +12,10 @@ inline constexpr char kFirstScene[] = "Start";
 struct Options {
     App::Options app;
     std::string scene = kFirstScene;
-    std::string language;                      // empty: the system's
-    Files::Path bundles;                       // empty: beside the program
-    Files::Path content;                       // an author's folder, read before the bundles
-    Files::Path save_folder;                   // empty: where the system keeps players' files
+    std::string language = {};                 // empty: the system's
+    Files::Path bundles = {};                  // empty: beside the program
+    Files::Path content = {};                  // an author's folder, read before the bundles
+    Files::Path save_folder = {};              // empty: where the system keeps players' files
     bool notch = false;                        // the margins of a phone that has one
     bool phone = false, tablet = false;        // a screen class to try; neither: what the window looks like
 };

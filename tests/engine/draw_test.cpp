@@ -1,6 +1,5 @@
 #include <SDL_image.h>
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <cstring>
 #include <filesystem>
@@ -14,6 +13,7 @@
 #include "engine/draw/particle.h"
 #include "engine/draw/render_target.h"
 #include "engine/scene/world.h"
+#include "tests/engine/samples.h"
 
 namespace {
 
@@ -21,18 +21,11 @@ namespace {
 constexpr std::pair<char, uint32_t> kColors[] = {{'r', 0xff0000ff}, {'g', 0xff00ff00}, {'b', 0xffff0000},
                                                  {'w', 0xffffffff}, {'.', 0xff000000}, {'d', 0xff00007f}};
 
-// A folder that goes away with the test.
-struct Folder {
-    const Files::Path path = Files::Path(testing::TempDir()) / Text::Cat("draw", getpid());
-    Folder() { std::filesystem::create_directories(path); }
-    ~Folder() { std::filesystem::remove_all(path); }
-};
-
 // What a window of one pixel a unit shows, in steps of `step` units from `from` on: rightwards, then down.
 std::string Seen(Vec2 from, float step, int columns, int rows) {
-    const Folder folder;
-    EXPECT_TRUE(Display::Save(folder.path / "seen.png"));
-    SDL_Surface* read = IMG_Load((folder.path / "seen.png").c_str());
+    const TestFolder folder;
+    EXPECT_TRUE(Display::Save(folder / "seen.png"));
+    SDL_Surface* read = IMG_Load((folder / "seen.png").c_str());
     SDL_Surface* seen = SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0);
     std::string letters;
     for (int row = 0; row < rows; row++) {
@@ -118,8 +111,8 @@ TEST(Draw, BranchesLiftWithinTheirPlaceOnTheCanvas) {
 
 TEST(Draw, AlphaClipAndMirrorsShow) {
     ASSERT_TRUE(Display::Open("", 2048, 200, true));
-    const Folder folder;
-    MakeBundle(folder.path / "art", "rgbrgbwww");
+    const TestFolder folder;
+    MakeBundle(folder / "art", "rgbrgbwww");
     const Object clip = Object::Create("clip");
     clip.SetSize({50, 90});
     clip.SetClip(true);
@@ -140,8 +133,8 @@ TEST(Draw, AlphaClipAndMirrorsShow) {
 
 TEST(Draw, FramesKeepTheirCornersUntilTheirBundleCloses) {
     ASSERT_TRUE(Display::Open("", 2048, 200, true));
-    const Folder folder;
-    Bundle bundle = MakeBundle(folder.path / "art", "rgbg.gwgr");
+    const TestFolder folder;
+    Bundle bundle = MakeBundle(folder / "art", "rgbg.gwgr");
     const Ref<Image> image = Show("frame", {44, 20});
     EXPECT_EQ(Seen({-20, 8}, 4, 11, 5), "rgggggggggb/g.........g/g.........g/g.........g/wgggggggggr");
     image->object.SetSize({6, 6});  // too small for them: they shrink
@@ -153,7 +146,7 @@ TEST(Draw, FramesKeepTheirCornersUntilTheirBundleCloses) {
     bundle.Close();
     EXPECT_FALSE(image->picture);
     EXPECT_EQ(Seen({-4, 0}, 4, 3, 1), "...");
-    bundle = MakeBundle(folder.path / "art", "rrrrrrrrr");
+    bundle = MakeBundle(folder / "art", "rrrrrrrrr");
     EXPECT_FALSE(image->picture);  // it came from the other one
     image->SetPicture("frame.BL");
     EXPECT_EQ(Seen({-4, 0}, 4, 3, 1), ".r.");
@@ -161,8 +154,8 @@ TEST(Draw, FramesKeepTheirCornersUntilTheirBundleCloses) {
 
 TEST(Draw, ABranchBecomesAPicture) {
     ASSERT_TRUE(Display::Open("", 2048, 200, true));
-    const Folder folder;
-    MakeBundle(folder.path / "art", "rgbrgbwww");
+    const TestFolder folder;
+    MakeBundle(folder / "art", "rgbrgbwww");
     const Object parked = Object::Create("parked");
     parked.SetPosition({100000, 0});
     parked.SetSize({60, 60});

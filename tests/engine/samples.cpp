@@ -8,9 +8,9 @@
 #include <cmath>
 #include <fstream>
 
-TestFolder::TestFolder() : path_(Files::Path(testing::TempDir()) / ("test_" + std::to_string(getpid()))) {
-    std::filesystem::remove_all(path_);
-    std::filesystem::create_directories(path_);
+TestFolder::TestFolder() {
+    std::string path = testing::TempDir() + "test_XXXXXX";
+    path_ = mkdtemp(path.data());
 }
 
 TestFolder::~TestFolder() { std::filesystem::remove_all(path_); }

@@ -7,6 +7,7 @@
 #include "engine/draw/label.h"
 #include "engine/draw/text_layout.h"
 #include "engine/scene/object.h"
+#include "tests/engine/samples.h"
 
 namespace {
 
@@ -76,7 +77,8 @@ TEST_F(TextTest, SizesAreRightTheMomentAfter) {
 
 TEST_F(TextTest, LettersStayWhileOthersComeInTheirFrame) {
     ASSERT_TRUE(Display::Open("", 640, 360, true));
-    const Files::Path folder = testing::TempDir(), alone = folder / "alone.png", crowded = folder / "crowded.png";
+    const TestFolder folder;
+    const Files::Path alone = folder / "alone.png", crowded = folder / "crowded.png";
     label->SetText("moth");
     ASSERT_TRUE(Display::Save(alone));
     const Ref<Label> crowd = Object::Create("crowd").Add<Label>();
@@ -87,8 +89,6 @@ TEST_F(TextTest, LettersStayWhileOthersComeInTheirFrame) {
     crowd->SetText(text);
     ASSERT_TRUE(Display::Save(crowded));
     EXPECT_EQ(Files::ReadPlain(alone), Files::ReadPlain(crowded));
-    std::filesystem::remove(alone);
-    std::filesystem::remove(crowded);
     Display::Close();
 }
 

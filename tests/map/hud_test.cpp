@@ -11,23 +11,15 @@
 #include "game/map/location_marks.h"
 #include "game/map/map_zoom.h"
 #include "tests/driver/driver.h"
+#include "tests/engine/samples.h"
 
 using namespace GameCoreData;
 
 namespace {
 
-Program::Options Options() {
-    Program::Options options;
-    options.app.drawing = false;
-    options.scene = "Map";
-    options.bundles = BUNDLES;
-    options.save_folder = testing::TempDir() + "hud";
-    std::filesystem::remove_all(options.save_folder);
-    return options;
-}
-
 struct Hud : testing::Test {
-    Driver game{Options()};
+    const TestFolder folder;
+    Driver game{{.app = {.drawing = false}, .scene = "Map", .bundles = BUNDLES, .save_folder = folder / "saves"}};
     Ref<MapZoom> map;
 
     Hud() {

@@ -5,8 +5,10 @@
 
 #include "engine/template/templates.h"
 #include "tests/driver/driver.h"
+#include "tests/engine/samples.h"
 
 struct Widgets : testing::Test {
+    const TestFolder folder;
     Driver game{Options()};
 
     static Object Make(std::string_view inside) {
@@ -14,14 +16,14 @@ struct Widgets : testing::Test {
     }
 
 private:
-    static Program::Options Options() {
+    Program::Options Options() const {
         Program::Options options;
         options.app.width = 1280;
         options.app.height = 960;
         options.app.drawing = false;
         options.scene = "Empty";
         options.bundles = BUNDLES;
-        options.save_folder = testing::TempDir();
+        options.save_folder = folder / "saves";
         return options;
     }
 };
