@@ -2,6 +2,7 @@
 
 #include "engine/app/screen.h"
 #include "engine/draw/visual.h"
+#include "engine/scene/scenes.h"
 #include "engine/scene/world.h"
 
 namespace {
@@ -106,6 +107,7 @@ void Object::SetParent(Object parent, Keep keep) const {
     if (!Node::Lasting(*this) || Node::IsGone(parent) || parent.IsWithin(*this)) return;
     const Affine before = keep == Keep::Screen ? ToCanvas() : Affine();
     const Node::Frame frame = node_->OwnFrame();
+    if (!parent) Scenes::Move(*this, Scenes::Of(*this));
     World::Detach(*node_);
     World::Attach(*node_, Node::Of(parent));
     if (keep == Keep::Screen) {

@@ -1,22 +1,22 @@
 #include "engine/scene/scenes.h"
 
 #include <algorithm>
-#include <map>
 
 #include "engine/base/log.h"
 #include "engine/base/time.h"
 #include "engine/scene/world.h"
 #include "engine/template/templates.h"
 
-namespace {
-
-struct Loading {
+struct SceneLoad::State {
     std::string name;
     bool replaces;
     uint64_t since;                            // the frame in which it was asked for
     bool done = false, failed = false;
 };
-std::map<uint64_t, Loading> loads;
+
+namespace {
+
+std::vector<std::shared_ptr<SceneLoad::State>> loading;
 std::vector<std::string> loaded;
 std::vector<Object> kept;
 
@@ -36,40 +36,35 @@ void DestroyAll() {
     loaded.clear();
 }
 
-void Finish(Loading& load) {
+void Finish(SceneLoad::State& load) {
     if (load.replaces) DestroyAll();
-    bool found = false;
-    for (const Object root : Templates::BuildScene(load.name, found)) Scenes::Move(root, load.name);
+    load.failed = !Templates::BuildScene(load.name);
     load.done = true;
-    load.failed = !found;
-    if (!found) return Log::Error("there is no scene \"", load.name, "\"");
+    if (load.failed) return Log::Error("there is no scene \"", load.name, "\"");
     loaded.push_back(load.name);
     World::Tell([&](Component& component) { component.OnSceneLoaded(load.name); });
 }
 
+SceneLoad Begin(std::string_view name, bool replaces) {
+    loading.push_back(std::make_shared<SceneLoad::State>(std::string(name), replaces, Time::FrameNumber()));
+    return SceneLoad(loading.back());
+}
+
 }  // namespace
 
-bool SceneLoad::Done() const { return id_ && loads.at(id_).done; }
-bool SceneLoad::Failed() const { return id_ && loads.at(id_).failed; }
-float SceneLoad::Progress() const { return Done() ? 1 : 0; }
-
-class SceneLoader {
-public:
-    static SceneLoad Begin(std::string_view name, bool replaces) {
-        SceneLoad load;
-        load.id_ = loads.size() + 1;
-        loads.emplace(load.id_, Loading{std::string(name), replaces, Time::FrameNumber()});
-        return load;
-    }
-};
+bool SceneLoad::Done() const { return state_ && state_->done; }
+bool SceneLoad::Failed() const { return state_ && state_->failed; }
 
 namespace Scenes {
 
-SceneLoad Load(std::string_view name) { return SceneLoader::Begin(name, false); }
-SceneLoad Replace(std::string_view name) { return SceneLoader::Begin(name, true); }
+SceneLoad Load(std::string_view name) { return Begin(name, false); }
+SceneLoad Replace(std::string_view name) { return Begin(name, true); }
 void Unload(std::string_view name) {
     for (const Object root : Roots(name)) {
         if (!IsKept(root)) root.Destroy();
+    }
+    for (const auto& load : loading) {
+        if (Text::SameNoCase(name, load->name)) load->done = load->failed = true;
     }
     std::erase_if(loaded, [name](const std::string& other) { return Text::SameNoCase(name, other); });
 }
@@ -100,9 +95,11 @@ void Move(Object root, std::string_view scene) {
 void Keep(Object root) { kept.push_back(root); }
 
 void BeginFrame() {
-    for (auto& [id, load] : loads) {
-        if (!load.done && load.since < Time::FrameNumber()) Finish(load);
+    const auto asked = loading;                // what comes may load others
+    for (const auto& load : asked) {
+        if (!load->done && load->since < Time::FrameNumber()) Finish(*load);
     }
+    std::erase_if(loading, [](const auto& load) { return load->done; });
 }
 
 }  // namespace Scenes

@@ -20,7 +20,7 @@ public:
     BuildPlan(const BuildPlan&) = delete;
 
     Object Build(Object parent, std::string_view name) const;  // awake when the call returns
-    std::vector<Object> BuildRoots() const;                    // a scene's
+    void BuildRoots(std::string_view scene) const;
     void Try() const;                          // builds it without waking it, for the complaints alone
     const PlainTree& Tree() const { return tree_; }
 

@@ -83,10 +83,10 @@ Object Build(std::string_view path, Object parent, std::string_view name) {
 
 bool Has(std::string_view path) { return Plan(Bundle::Kind::Template, path) != nullptr; }
 
-std::vector<Object> BuildScene(std::string_view name, bool& found) {
+bool BuildScene(std::string_view name) {
     const auto plan = Plan(Bundle::Kind::Scene, name);
-    found = plan != nullptr;
-    return plan ? plan->BuildRoots() : std::vector<Object>();
+    if (plan) plan->BuildRoots(name);
+    return plan != nullptr;
 }
 
 Object BuildText(std::string_view xml, std::string_view source, Object parent, std::string_view name) {

@@ -14,8 +14,8 @@ namespace Templates {
 Object Build(std::string_view path, Object parent, std::string_view name = {});
 bool Has(std::string_view path);
 
-// All roots of a scene, awake; `found` is false when no open bundle has it.
-std::vector<Object> BuildScene(std::string_view name, bool& found);
+// All roots of a scene, awake. False when no open bundle has it. Game code uses Scenes.
+bool BuildScene(std::string_view name);
 
 // Takes the author's text itself; `source` is named in complaints.
 Object BuildText(std::string_view xml, std::string_view source, Object parent, std::string_view name = {});

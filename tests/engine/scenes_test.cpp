@@ -13,9 +13,10 @@ namespace {
 std::string heard;
 
 struct Actor : Component {
-    std::string line;
+    std::string line, scene;
     void Awake() override {
         heard += Text::Cat("+", line, " ");
+        scene = Scenes::Of(object);
         Object::Create(Text::Cat("made by ", line));
     }
     void OnDestroy() override { heard += Text::Cat("-", line, " "); }
@@ -36,14 +37,23 @@ TEST(Scenes, LoadOverOneAnotherOrInTheirPlace) {
     EXPECT_EQ(heard, "+a a hears of street ");
     heard.clear();
 
+    EXPECT_EQ(Object::Find("a").Get<Actor>()->scene, "street") << "it knew when it woke";
+    const SceneLoad dropped = Scenes::Load("Attic");
+    Scenes::Unload("Attic");                   // before it came
+    Tick();
+    EXPECT_TRUE(dropped.Failed());
+    EXPECT_EQ(heard, "");
+
     const Object kept = Object::Create("kept");
     Scenes::Keep(kept);
     Scenes::Load("Attic");
     Tick();
     EXPECT_EQ(heard, "+b a hears of Attic b hears of Attic ");
     heard.clear();
+    const Object moved = Object::Create("moved", Object::Find("b"));
+    moved.SetParent({});                       // a root of the same scene
     Scenes::Unload("Attic");
-    EXPECT_FALSE(Object::Find("b"));
+    EXPECT_FALSE(Object::Find("b") || moved);
     EXPECT_TRUE(Object::Find("a"));
     Tick();
 
