@@ -42,7 +42,7 @@ std::string ReadFile(const fs::path& file) {
 
 void WriteFile(const fs::path& file, std::string_view content) {
     static std::atomic<int> count = 0;
-    fs::create_directories(file.parent_path());
+    fs::create_directories(fs::absolute(file).parent_path());
     fs::path fresh = file;
     fresh += Text::Cat(".", getpid(), "-", ++count);
     std::ofstream out(fresh, std::ios::binary);

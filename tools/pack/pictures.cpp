@@ -137,12 +137,18 @@ private:
         }
     }
 
-    // A whole file, or one element of it.
+    // A whole file, one element of it, or what lies within a box.
     void ReadDrawing(pugi::xml_node node, const std::string& name, const Place& place, const Sheet& sheet) {
         const auto part = node.attribute("part");
-        const Sheet::Part shown = part ? sheet.Element(part.value()) : sheet.Whole();
+        Sheet::Part shown = part ? sheet.Element(part.value()) : sheet.Whole();
         if (!shown.node)
             return Report::Error(place, Text::Cat(name, ": there is no element \"", part.value(), '"'));
+        if (const auto box = node.attribute("box")) {
+            const int read = std::sscanf(box.value(), "%lf %lf %lf %lf", &shown.x, &shown.y, &shown.w, &shown.h);
+            if (read != 4) return Report::Error(place, Text::Cat(name, ": box=\"x y width height\""));
+            shown.width = shown.w;
+            shown.height = shown.h;
+        }
         Picture picture{.name = name,
                         .place = place,
                         .width = shown.width,
