@@ -6,6 +6,7 @@
 #include "engine/app/screen.h"
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
+#include "engine/scene/scenes.h"
 #include "engine/scene/world.h"
 #include "engine/template/forms.h"
 #include "engine/ui/elements.h"
@@ -111,10 +112,18 @@ Clip BuildPlan::PrepareClip(const PlainElement& element) const {
               {}};
     for (const PlainElement& written : element.children) {
         ClipKey key;
-        key.time = static_cast<float>(Text::Real(text(written, "t")).value_or(0));
+        const auto time = Text::Real(written.Attribute("t") ? text(written, "t") : "0");
+        if (!time) Complain(written.origin, "the time t of a key is a number of seconds");
+        key.time = static_cast<float>(time.value_or(0));
         key.target = text(written, "for");
         for (const PlainAttribute& attribute : written.attributes) {
             if (attribute.name == "t" || attribute.name == "for" || attribute.name == "call") continue;
+            if (!Animator::CanMove(attribute.name, attribute.value)) {
+                // The component may be written later than the window.
+                const bool is_field = attribute.name.find('.') != std::string::npos;
+                Complain(attribute.origin, Text::Cat("a clip can't move ", attribute.name, "=\"", attribute.value, "\""),
+                         is_field ? Log::Kind::Warning : Log::Kind::Error);
+            }
             key.property = attribute.name;
             key.value = attribute.value;
             clip.keys.push_back(key);
@@ -184,13 +193,14 @@ Object BuildPlan::Build(Object parent, std::string_view name) const {
     return root;
 }
 
-std::vector<Object> BuildPlan::BuildRoots() const {
+void BuildPlan::BuildRoots(std::string_view scene) const {
     std::vector<Object> roots;
     {
         const World::Building building;
         std::vector<Unset> unset;
         for (const Part& part : root_.children) {
             roots.push_back(Object::Create(part.written->name));
+            Scenes::Move(roots.back(), scene);
             const size_t before = unset.size();
             Make(part, roots.back(), unset);
             for (size_t i = before; i < unset.size(); i++) SetFields(unset[i], roots.back());
@@ -198,7 +208,6 @@ std::vector<Object> BuildPlan::BuildRoots() const {
         Forms::Changed();
     }
     for (const Object root : roots) World::Awaken(root);
-    return roots;
 }
 
 void BuildPlan::Try() const {

@@ -95,7 +95,10 @@ std::vector<Expander::Chosen> Expander::Choose(pugi::xml_node element, const Con
     std::vector<Chosen> all;
     for (const pugi::xml_attribute attribute : element.attributes()) {
         const std::string_view written = attribute.name();
-        const size_t dot = written.find('.');
+        size_t dot = written.find('.');
+        // A key may move a component's number: "MapEclipse.Frame", and "MapEclipse.Frame.V".
+        const bool is_field = std::string_view(element.name()) == "Key" && written.front() <= 'Z';
+        if (is_field) dot = written.find('.', dot + 1);
         const std::string_view name = written.substr(0, dot);
         const int rank =
             Rank(dot == written.npos ? std::string_view() : written.substr(dot + 1), context, origin);

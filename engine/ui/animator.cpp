@@ -4,6 +4,7 @@
 #include <cmath>
 #include <memory>
 
+#include "engine/base/curve.h"
 #include "engine/base/time.h"
 #include "engine/draw/visual.h"
 #include "engine/scene/world.h"
@@ -15,53 +16,47 @@ const auto described = Describe<Animator>().State(&Animator::clips);
 
 std::vector<Ref<Animator>> animated;           // those with a clip on its way
 
+// A colour, or numbers; none when it is neither.
 std::vector<float> Numbers(std::string_view text) {
     if (const auto color = Text::ColorOf(text)) return {color->r, color->g, color->b, color->a};
     std::vector<float> numbers;
-    for (const std::string_view word : Text::Words(text)) {
-        numbers.push_back(static_cast<float>(Text::Real(word).value_or(0)));
-    }
-    return numbers;
+    return Authored<std::vector<float>>::Read(text, {}, numbers) ? numbers : std::vector<float>();
 }
 
-// A smooth curve through all keys: straight between two, rounded where it turns.
-float At(const std::vector<std::pair<float, std::vector<float>>>& keys, float time, size_t part) {
-    const auto value = [&](size_t i) { return part < keys[i].second.size() ? keys[i].second[part] : 0; };
-    const auto slope = [&](size_t i) {         // from key i to the next
-        const float length = keys[i + 1].first - keys[i].first;
-        return length > 0 ? (value(i + 1) - value(i)) / length : 0;
-    };
-    const size_t last = keys.size() - 1;
-    if (time <= keys.front().first) return value(0);
-    if (time >= keys.back().first) return value(last);
-    size_t i = 0;
-    while (keys[i + 1].first <= time) i++;
-    const float length = keys[i + 1].first - keys[i].first, t = (time - keys[i].first) / length;
-    const float leaves = (i > 0 ? (slope(i - 1) + slope(i)) / 2 : slope(i)) * length;
-    const float arrives = (i + 1 < last ? (slope(i) + slope(i + 1)) / 2 : slope(i)) * length;
-    const float t2 = t * t, t3 = t2 * t;
-    return (2 * t3 - 3 * t2 + 1) * value(i) + (t3 - 2 * t2 + t) * leaves + (3 * t2 - 2 * t3) * value(i + 1) +
-           (t3 - t2) * arrives;
+Vec2 Pair(const std::vector<float>& v) { return {v[0], v.size() > 1 ? v[1] : v[0]}; }
+
+// What a clip can move of an object itself.
+const struct Property {
+    std::string_view name;
+    void (*set)(Object object, const std::vector<float>& v);
+} kProperties[] = {
+    {"at", [](Object object, const std::vector<float>& v) { object.SetOffset(Pair(v)); }},
+    {"scale", [](Object object, const std::vector<float>& v) { object.SetScale(Pair(v)); }},
+    {"size", [](Object object, const std::vector<float>& v) { object.SetSize(Pair(v)); }},
+    {"turn", [](Object object, const std::vector<float>& v) { object.SetTurn(v[0]); }},
+    {"alpha", [](Object object, const std::vector<float>& v) { object.SetAlpha(v[0]); }},
+    {"color",
+     [](Object object, const std::vector<float>& v) {
+         const Ref<Visual> visual = object.Get<Visual>();
+         if (visual && v.size() == 4) visual->color = {v[0], v[1], v[2], v[3]};
+     }},
+};
+
+const Property* PropertyNamed(std::string_view name) {
+    const auto same = [name](const Property& property) { return property.name == name; };
+    const auto found = std::find_if(std::begin(kProperties), std::end(kProperties), same);
+    return found == std::end(kProperties) ? nullptr : found;
 }
 
 void Set(Object object, std::string_view property, const std::vector<float>& v) {
-    if (v.empty()) return;
-    const Vec2 pair{v[0], v.size() > 1 ? v[1] : v[0]};
-    if (property == "at") return object.SetOffset(pair);
-    if (property == "scale") return object.SetScale(pair);
-    if (property == "size") return object.SetSize(pair);
-    if (property == "turn") return object.SetTurn(v[0]);
-    if (property == "alpha") return object.SetAlpha(v[0]);
-    if (property == "color") {
-        const Ref<Visual> visual = object.Get<Visual>();
-        if (visual && v.size() == 4) visual->color = {v[0], v[1], v[2], v[3]};
-        return;
-    }
+    if (const Property* own = PropertyNamed(property)) return own->set(object, v);
     const size_t dot = property.find('.');
     for (Component* component : World::ComponentsOf(object)) {
         if (component->Type().name != property.substr(0, dot)) continue;
         const auto* field = component->Type().FieldNamed(property.substr(dot + 1));
-        if (field) field->read(*component, Text::Write(static_cast<double>(v[0]), 7), {});
+        std::string text;
+        for (const float number : v) text += Text::Cat(text.empty() ? "" : " ", number);
+        if (field) field->read(*component, text, {});
     }
 }
 
@@ -73,7 +68,7 @@ struct Animator::Playing {
     struct Track {
         Object target;
         std::string property;
-        std::vector<std::pair<float, std::vector<float>>> keys;
+        std::vector<Curve> numbers;
     };
 
     const Clip& clip;
@@ -94,9 +89,7 @@ struct Animator::Playing {
         std::vector<float> values;
         for (const Track& track : tracks) {
             values.clear();
-            for (size_t part = 0; part < track.keys.front().second.size(); part++) {
-                values.push_back(At(track.keys, time, part));
-            }
+            for (const Curve& number : track.numbers) values.push_back(number.At(time));
             Set(track.target, track.property, values);
         }
     }
@@ -105,7 +98,8 @@ struct Animator::Playing {
 void Animator::Play(const Clip& clip) {
     auto playing = std::make_shared<Playing>(Playing{clip});
     for (const ClipKey& key : clip.keys) {
-        if (key.property.empty()) continue;
+        const std::vector<float> numbers = Numbers(key.value);
+        if (numbers.empty()) continue;
         const Object target = key.target.empty() ? object : object.Child(key.target);
         auto track = std::find_if(playing->tracks.begin(), playing->tracks.end(), [&](const Playing::Track& t) {
             return t.target == target && t.property == key.property;
@@ -114,7 +108,12 @@ void Animator::Play(const Clip& clip) {
             playing->tracks.push_back({target, key.property, {}});
             track = playing->tracks.end() - 1;
         }
-        track->keys.emplace_back(key.time, Numbers(key.value));
+        // A lone number counts for both sides: scale="1" is scale="1 1".
+        if (track->numbers.empty()) track->numbers.resize(numbers.size());
+        while (track->numbers.size() < numbers.size()) track->numbers.push_back(track->numbers.back());
+        for (size_t i = 0; i < track->numbers.size(); i++) {
+            track->numbers[i].Add({key.time, numbers[std::min(i, numbers.size() - 1)]});
+        }
     }
     playing->Apply();
     playing_.push_back(playing);
@@ -134,11 +133,12 @@ void Animator::End(Which which) {
     }
 }
 
-void Animator::Trigger(std::string_view name) {
+bool Animator::Trigger(std::string_view name) {
     const auto clip = std::find_if(clips.begin(), clips.end(), [name](const Clip& c) { return c.name == name; });
-    if (clip == clips.end() || !IsRunning()) return;
+    if (clip == clips.end() || !IsRunning()) return false;
     End([&](const Clip& other) { return !other.loop || &other == &*clip; });
     Play(*clip);
+    return true;
 }
 
 void Animator::SetFlag(std::string_view name, bool value) {
@@ -200,6 +200,15 @@ void Animator::Advance(float passed) {
             std::erase(playing_, playing);
         }
     }
+}
+
+bool Animator::CanMove(std::string_view property, std::string_view value) {
+    if (Numbers(value).empty()) return false;
+    const size_t dot = property.find('.');
+    if (dot == property.npos) return PropertyNamed(property);
+    const ComponentType* type = ComponentType::Named(property.substr(0, dot));
+    const auto* field = type ? type->FieldNamed(property.substr(dot + 1)) : nullptr;
+    return field && (field->kind == Authored<float>::Kind() || field->kind == Authored<Vec2>::Kind());
 }
 
 void Animator::StepAll() {

@@ -14,7 +14,7 @@
 struct ClipKey {
     float time = 0;                            // seconds of game time from the clip's start
     std::string target = {};                   // path below the animator's object; empty: itself
-    std::string property = {};                 // at, scale, turn, alpha, color, size, or "Component.field"
+    std::string property = {};                 // see Animator::CanMove
     std::string value = {};                    // as a template writes it; numbers in it glide from key to key
     std::string call = {};                     // an operation
 };
@@ -31,7 +31,9 @@ class Animator : public Component {
 public:
     std::vector<Clip> clips;                   // complete before the first one plays; keys in the order of time
 
-    void Trigger(std::string_view name);       // starts a clip from its beginning; unknown names are ignored
+    // Starts a clip from its beginning. False when there is none of this name or the object is inactive: then its calls
+    // will not come, and whoever waits for them goes on by himself.
+    bool Trigger(std::string_view name);
     void SetFlag(std::string_view name, bool value);
     void SetNumber(std::string_view name, float value);  // "SPEED" scales time; 100000 jumps to the end
     void Stop();                               // every clip
@@ -41,6 +43,10 @@ public:
     void PlayShown();                          // the clips that start by themselves when they are seen
     void OnEnable() override;
     void OnDisable() override;
+
+    // Whether a key can say this. The property is at, scale, size, turn, alpha, color, or a component's number:
+    // "MapEclipse.Frame".
+    static bool CanMove(std::string_view property, std::string_view value);
 
     static void StepAll();                     // by the frame alone
 

@@ -19,6 +19,7 @@ std::string heard;
 class Probe : public Component {
 public:
     int number = 0;
+    float share = 0;
     Object below, around, top;
 
     void Awake() override { heard += Text::Cat(object.Path(), "(", number, ") "); }
@@ -26,6 +27,7 @@ public:
 };
 const auto probe = Describe<Probe>("Probe")
                        .Field("number", &Probe::number)
+                       .Field("share", &Probe::share)
                        .Field("below", &Probe::below)
                        .Field("around", &Probe::around)
                        .Field("top", &Probe::top)
@@ -38,7 +40,7 @@ const char* kWindow = R"xml(<Window name="WndProbe" forms="H V">
     <Probe number="1" number.V="2" below="deep/end" around="side" top="/"/>
     <Image name="deep/end" size="40 20" pivot="top-left" call="Tap(3)" off="yes"/>
     <Label name="words" text="hello" size="500 0" color="#ff0000"/>
-    <Clip name="GO"><Key t="0" alpha="0"/><Key t="1" alpha="1" call="Tap(4)"/></Clip>
+    <Clip name="GO"><Key t="0" alpha="0" Probe.share="1" Probe.share.V="3"/><Key t="1" alpha="1" call="Tap(4)"/></Clip>
   </Group>
   <Group name="side"/>
 </Window>)xml";
@@ -81,6 +83,7 @@ TEST(Build, AWindowInBothFormsAndItsCopy) {
     heard.clear();
     Pointer::Send(copied.Child("deep/end"), PointerEvent::Click);
     copied.Get<Animator>()->Trigger("GO");
+    EXPECT_EQ(copied.Get<Probe>()->share, 3);
     copied.Get<Animator>()->Stop();            // delivers the call
     EXPECT_EQ(heard, "tap3 on Box tap4 on Box ");
 }
@@ -100,12 +103,15 @@ TEST(Build, ComplaintsNameTheLine) {
     Log::Listen([&](Log::Kind, std::string_view line) { log += Text::Cat(line, "\n"); });
     Templates::BuildText(
         "<Template name='T'>\n<Image at='5'/>\n<Image sise='5 5'/>\n<Group><Probe number='x' numbr='1'/>\n"
-        "<Prob/></Group></Template>",
+        "<Prob/><Clip name='c'><Key t='x' scale='1'/><Key scal='1'/><Key alpha='half'/></Clip></Group></Template>",
         "T.xml", {});
     EXPECT_EQ(log,
               "T.xml:3: <Image> has no \"sise\"\n"
               "T.xml:4: Probe has no field \"numbr\"\n"
               "T.xml:5: there is no widget or component <Prob>\n"
+              "T.xml:5: the time t of a key is a number of seconds\n"
+              "T.xml:5: a clip can't move scal=\"1\"\n"
+              "T.xml:5: a clip can't move alpha=\"half\"\n"
               "T.xml:2: at=\"5\" should be: x y\n"
               "T.xml:4: number=\"x\" should be: int\n");
 }

@@ -190,8 +190,8 @@ TEST(Animator, CallsAlwaysCome) {
                                                   {.time = 0.1f, .call = "OnStamp(1)"},
                                                   {.time = 0.2f, .property = "at", .value = "100 0", .call = "OnStamp(10)"}}},
                        {.name = "OTHER", .keys = {{.time = 1, .call = "OnStamp(100)"}}}};
-    animator->Trigger("nobody knows this");
-    animator->Trigger("START");
+    EXPECT_FALSE(animator->Trigger("nobody knows this"));
+    EXPECT_TRUE(animator->Trigger("START"));
     Tick(0.05);
     EXPECT_GT(thing.Position().x, 1);
     EXPECT_EQ(rule->calls, 0);
