@@ -20,6 +20,7 @@ const auto described = Describe<Label>("Label")
                                   {{"left", Align::Left}, {"middle", Align::Middle}, {"right", Align::Right}})
                            .Field("shrink", &Label::shrink)
                            .Field("shadow", &Label::shadow)
+                           .Field("outline", &Label::outline)
                            .State(&Label::color);
 
 }  // namespace
@@ -103,7 +104,7 @@ std::vector<Label::Character> Label::Characters() const {
 }
 
 void Label::Draw(Painter& painter, const Placed& placed) const {
-    static std::vector<Vertex> letters, shadows;  // kept for their memory
+    static std::vector<Vertex> letters, below;  // kept for their memory
     Font& face = Font::Named(font_name);
     const Affine& to_canvas = placed.to_canvas;
     const Affine to_pixels = painter.ToPixels() * to_canvas, from_pixels = to_pixels.Inverse();
@@ -111,9 +112,9 @@ void Label::Draw(Painter& painter, const Placed& placed) const {
     if (pixels_per_unit <= 0) return;
     Picture page;                              // of those that wait to be drawn
     const auto draw = [&] {
-        if (!shadows.empty()) painter.Triangles(page, shadows, placed.clip);
+        if (!below.empty()) painter.Triangles(page, below, placed.clip);
         if (!letters.empty()) painter.Triangles(page, letters, placed.clip);
-        shadows.clear();
+        below.clear();
         letters.clear();
     };
 
@@ -148,8 +149,15 @@ void Label::Draw(Painter& painter, const Placed& placed) const {
         if (shadow.a > 0) {
             const float down = letter.size * 0.055f;
             const Color soft{shadow.r, shadow.g, shadow.b, shadow.a * own.a * 0.5f};
-            quad(shadows, {-down * 0.3f, -down}, soft);
-            quad(shadows, {down * 0.3f, -down * 1.2f}, soft);
+            quad(below, {-down * 0.3f, -down}, soft);
+            quad(below, {down * 0.3f, -down * 1.2f}, soft);
+        }
+        if (outline.a > 0) {
+            const Color rim{outline.r, outline.g, outline.b, outline.a * own.a};
+            for (int i = 0; i < 12; i++) {
+                const float angle = static_cast<float>(i) * kPi / 6, reach = letter.size * 0.05f;
+                quad(below, {std::cos(angle) * reach, std::sin(angle) * reach}, rim);
+            }
         }
     });
     draw();

@@ -20,6 +20,7 @@ public:
     Align align = Align::Middle;
     float shrink = 0;                          // smallest height to which a text too long for its box may shrink
     Color shadow{0, 0, 0, 0};                  // a soft double below the letters
+    Color outline{0, 0, 0, 0};                 // a rim around them, for numbers on a restless ground
 
     void SetText(std::string_view new_text);   // forgets the term
     void SetTerm(std::string_view new_term);
