@@ -1,6 +1,6 @@
 // check: reads every template and scene the way the game does, for tablets and for phones, and says what is
 // wrong with them, by file and line: unknown widgets, fields and operations, values of the wrong kind,
-// references that lead nowhere, pictures and terms that nobody has.
+// references that lead nowhere, pictures, sounds and terms that nobody has.
 //
 //   check BUNDLES [CONTENT]      the packed bundles, and the author's folder that is newer than they are
 //   check --list                 says what templates may use: classes, fields, operations, and what they take
@@ -15,6 +15,7 @@
 #include "engine/assets/terms.h"
 #include "engine/base/log.h"
 #include "engine/draw/picture.h"
+#include "engine/sound/sound.h"
 #include "engine/template/build.h"
 
 namespace {
@@ -60,6 +61,11 @@ private:
         if (attribute.name == "term" && !Terms::Has(value)) {
             Complain(attribute.origin, "there is no term \"", value, "\"");
         }
+        if (attribute.name == "sound_name") {
+            for (const std::string_view sound : Text::Words(value)) {
+                if (!Sound::Has(sound)) Complain(attribute.origin, "there is no sound \"", sound, "\"");
+            }
+        }
         const bool calls =
             attribute.name == "call" || attribute.name == "press" || attribute.name == "release";
         if (calls && !Answers(value)) Complain(attribute.origin, "nobody answers to \"", value, "\"");
@@ -75,6 +81,7 @@ private:
             Complain(component.origin, "there is no widget or component <", component.kind, ">");
         }
         for (const PlainAttribute& attribute : component.attributes) {
+            CheckValue(attribute);
             const auto* field = type ? type->FieldNamed(attribute.name) : nullptr;
             if (field && field->kind == "object" && !attribute.value.empty() && !Leads(attribute.value)) {
                 Complain(attribute.origin, attribute.name, "=\"", attribute.value, "\" leads nowhere");
