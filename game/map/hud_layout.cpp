@@ -1,6 +1,7 @@
 // Where the parts of the HUD stand: bands at the edges of the screen, as far from them as notches ask for, and buttons
 // spread over them.
 #include "game/data/device.h"
+#include "game/map/flags.h"
 #include "game/map/hud.h"
 #include "game/map/map_and_hud.h"
 #include "game/map/map_zoom.h"
@@ -33,6 +34,7 @@ void MapHud::UpdateWidgets() {
         PlaceBands(oid);
         PlaceButtons(oid);
     }
+    map.flags.UpdateWidgets();
 }
 
 void MapHud::PlaceBands(int oid) const {

@@ -5,6 +5,7 @@
 #include "game/map/application.h"
 #include "game/map/camera.h"
 #include "game/map/energy.h"
+#include "game/map/flags.h"
 #include "game/map/hud.h"
 #include "game/map/offers.h"
 #include "game/map/registry.h"
@@ -25,6 +26,7 @@ struct MapZoom::Features {
     MapCamera camera{map};
     MapHud hud{map};
     MapEnergy energy{map};
+    MapFlags flags{map};
     MapStore store{map};
     MapOffers offers{map};
     MapApplication application{map};
@@ -38,6 +40,7 @@ MapZoom::MapZoom()
       camera(features_->camera),
       hud(features_->hud),
       energy(features_->energy),
+      flags(features_->flags),
       store(features_->store),
       offers(features_->offers),
       application(features_->application),

@@ -11,6 +11,7 @@
 class MapApplication;
 class MapCamera;
 class MapEnergy;
+class MapFlags;
 class MapHud;
 class MapOffers;
 class MapRegistry;
@@ -30,6 +31,7 @@ public:
     MapCamera& camera;                             // its place and zoom, and the fingers that move it
     MapHud& hud;                                   // counters, bars, badges, marks of places
     MapEnergy& energy;                             // comes back with time
+    MapFlags& flags;                               // of the factions
     MapStore& store;                               // what was bought for money
     MapOffers& offers;                             // what the platform offers and the player accepts
     MapApplication& application;                   // pauses, memory, rotation, keys

@@ -8,6 +8,9 @@
 #include "game/data/inventory.h"
 #include "game/data/levels.h"
 #include "game/data/locations.h"
+#include "game/data/map_progress.h"
+#include "game/data/passes.h"
+#include "game/data/services.h"
 #include "game/map/location_marks.h"
 #include "game/map/map_zoom.h"
 #include "tests/driver/driver.h"
@@ -80,6 +83,30 @@ TEST_F(Hud, IsAwayWhileTheScreenTurns) {
     EXPECT_FALSE(is_shown());
     game.Play(0.5);
     EXPECT_TRUE(is_shown());
+}
+
+TEST_F(Hud, FlagsFlyByDayAndShineWhenTheyPay) {
+    constexpr double kHour = 3600;
+    struct {
+        int held;
+        double paid_hours_ago;
+        bool night, post, icon, icon_ready;
+    } const cases[] = {
+        {0, 0, false, false, false, false}, {1, 1, false, true, true, false},  {1, 25, false, true, false, true},
+        {1, 25, true, false, false, false},
+    };
+    const auto is_shown = [&](std::string_view what) { return map->object.Child(what).IsActiveSelf(); };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(testing::Message() << c.held << " held, paid " << c.paid_hours_ago << " hours ago, night " << c.night);
+        InvRemove(1002, InvGetCount(1002));
+        InvAdd(1002, c.held);
+        map_progress.BtnFlagLastClickTime[2] = GetSysCurTime() - c.paid_hours_ago * kHour;
+        NightMode = c.night;
+        map->hud.UpdateWidgets();
+        EXPECT_EQ(is_shown("ani_factions_flags/map_faction2_flag_post"), c.post);
+        EXPECT_EQ(is_shown("FLAGS/FLAG2/icon"), c.icon);
+        EXPECT_EQ(is_shown("FLAGS/FLAG2/icon_ready"), c.icon_ready);
+    }
 }
 
 TEST(LocationMarks, TellWhatOpensNext) {
