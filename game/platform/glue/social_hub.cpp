@@ -68,9 +68,6 @@ qorn::NativeLobbex* Hub() { return GameDravoScript ? &GameDravoScript->Hub().mLo
 
 std::string HubName(int item_id) { return Text::Cat("inventory_", item_id); }
 
-// Friends help with a part of a collection by its pieces.
-int HelpItem(int item_id) { return item_id >= 70 && item_id <= 75 ? 1001 + 10 * item_id : item_id; }
-
 }  // namespace
 
 namespace Glue {
@@ -96,7 +93,7 @@ void SetWishList(const std::vector<int>& item_ids) {
 }
 
 void UpdateHelpRequestItemCount(int item_id) {
-    const int id = HelpItem(item_id);
+    const int id = ProfessionItem(item_id);
     if (Hub() && XmlGeneralDataFetch().hsHelpReq.contains(id))
         Hub()->SetHelpRequestItemCount(HubName(id), InvGetCount(id));
 }
