@@ -80,6 +80,7 @@ void TextCrossOut::Awake() {
     line.Add<Image>()->SetPicture("white");
     RectLib::SetImageColor(line, RectLib::GetTextColor(object));
     line.SetSize({RectLib::GetTextWidth(object), 5});
+    line.SetPivot({object.Pivot().x, 0.5f});
 }
 
 void TextTwoBlocksCenter::Awake() {

@@ -56,12 +56,18 @@ void ButtonUniformScale::Update() {
     UniformScale::Apply(object, kFactors[static_cast<int>(kind)], around);
 }
 
+void TextUniformScale::TakeBase() {
+    if (BASE_W != 0 || BASE_H != 0) return;    // taken before, here or by what this is a copy of
+    BASE_W = RectLib::GetWidth(object);
+    BASE_H = RectLib::GetHeight(object);
+}
 void TextUniformScale::Awake() {
-    if (BASE_W == 0 && BASE_H == 0) {          // else it is a copy, and its size was changed already
-        BASE_W = RectLib::GetWidth(object);
-        BASE_H = RectLib::GetHeight(object);
-    }
+    TakeBase();
     Update();
+}
+void TextUniformScale::SetBaseW(float value) {
+    TakeBase();
+    BASE_W = value;
 }
 void TextUniformScale::Update() {
     constexpr float kFactors[] = {1.1f, 0.88f, 0.99f};

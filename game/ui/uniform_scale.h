@@ -50,7 +50,10 @@ public:
 
     void Awake() override;
     void Update() override;
-    void SetBaseW(float value) { BASE_W = value; }
+    void SetBaseW(float value);
+
+private:
+    void TakeBase();
 };
 
 // A button with a picture of its own for being pressed.

@@ -56,6 +56,17 @@ TEST_F(Widgets, KeepTheirSizeWhateverHoldsThem) {
     EXPECT_FLOAT_EQ(share_of_screen().y, 1 / 1.1f / 1.1f);
 }
 
+// A box of 300 units in a group of half the size: its letters are as large as everywhere, the box is the group's.
+TEST_F(Widgets, TextsOfOneSizeKeepTheirBox) {
+    const Object root = Make("<Group scale='0.5'><Label name='text' size='300 80' text='a' off='yes'><TextUniformScale/></Label></Group>");
+    const Object text = root.ChildAt(0).Child("text");
+    RectLib::SetTextUniformBaseW(text, 400);             // windows fill themselves before they are seen
+    text.SetActive(true);
+    game.Play(0.1);
+    EXPECT_FLOAT_EQ(text.Scale().x * 0.5f * 1.1f, 1.1f);  // a screen of 4 to 3 counts 1.1 times
+    EXPECT_EQ(text.Size() * text.Scale(), (Vec2{400, 80}));
+}
+
 TEST_F(Widgets, CountersShowABackingThatFits) {
     const Object root = Make("<FlexibleCounter Counter='1' hide_one='yes'/><Group each='1..5' name='back_digit{n}'/><Label name='text'/>");
     const Ref<FlexibleCounter> counter = root.Get<FlexibleCounter>();
