@@ -1,7 +1,9 @@
 // What the scenes of content/gallery need: windows that show believable words before their rules exist.
 #include <algorithm>
+#include <cmath>
 
 #include "engine/app/screen.h"
+#include "engine/base/time.h"
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
 #include "engine/template/forms.h"
@@ -10,20 +12,22 @@
 #include "game/ui/flexible_button.h"
 #include "game/ui/flexible_title.h"
 #include "game/ui/item_scroll.h"
-#include "game/ui/rect_content.h"
+#include "game/ui/rect_widgets.h"
 #include "game/ui/screen_layout.h"
 #include "game/ui/scrollbar.h"
 
 namespace {
 
-// Puts words, a picture or a count on a widget of the window that was opened on the same object.
+// Puts words, a picture, a count or a share of its width on a widget of the window that was opened on the same object.
 struct GalleryFill : Component {
     std::string path, text, pic, count;
+    float share = 1;
     bool off = false;
 
     void Fill(Object window) const {
         for (const Object widget : Forms::Find(window, path)) {
             if (off || (text.empty() && pic.empty() && count.empty())) widget.SetActive(!off);
+            if (share != 1) widget.SetWidth(widget.Size().x * share);
             if (!text.empty()) SetWords(widget, text);
             if (!count.empty()) SetWords(widget.Child("back/count"), count);
             if (pic.empty()) continue;
@@ -186,6 +190,26 @@ struct GalleryRewards : Component {
     }
 };
 
+// Fills a bar in part.
+struct GalleryBar : Component {
+    Object bar;
+    float share = 1;
+
+    void Start() override { bar.SetWidth(bar.Size().x * share); }
+};
+
+// Reveals a text letter by letter, again and again.
+struct GalleryRunning : Component {
+    std::string text;
+    float seconds = 0;
+
+    void Update() override {
+        seconds = std::fmod(seconds + Time::Frame(), 6.0f);
+        RectLib::SetTextRunning(object, text);
+        RectLib::SetTextRunningChar(object, std::min(seconds / 3, 1.0f));
+    }
+};
+
 // A text that is longer than its place, with a bar that moves it.
 struct GalleryScroll : Component {
     Object text, bar;
@@ -204,6 +228,8 @@ struct GalleryScroll : Component {
 };
 
 const auto rewards = Describe<GalleryRewards>("GalleryRewards").Field("items", &GalleryRewards::items);
+const auto bar = Describe<GalleryBar>("GalleryBar").Field("bar", &GalleryBar::bar).Field("share", &GalleryBar::share);
+const auto running = Describe<GalleryRunning>("GalleryRunning").Field("text", &GalleryRunning::text);
 const auto scroll = Describe<GalleryScroll>("GalleryScroll").Field("text", &GalleryScroll::text).Field("bar", &GalleryScroll::bar);
 const auto hud = Describe<GalleryHud>("GalleryHud");
 const auto briefing = Describe<GalleryBriefing>("GalleryBriefing")
@@ -214,6 +240,7 @@ const auto fill = Describe<GalleryFill>("GalleryFill")
                       .Field("text", &GalleryFill::text)
                       .Field("pic", &GalleryFill::pic)
                       .Field("count", &GalleryFill::count)
+                      .Field("share", &GalleryFill::share)
                       .Field("off", &GalleryFill::off);
 const auto window = Describe<GalleryWindow>("GalleryWindow")
                         .Field("window", &GalleryWindow::window)
