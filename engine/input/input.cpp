@@ -1,5 +1,7 @@
 #include "engine/input/input.h"
 
+#include <SDL_keyboard.h>
+
 #include <array>
 #include <deque>
 
@@ -93,6 +95,9 @@ bool WentDown(Key key) { return state.went_down[static_cast<size_t>(key)]; }
 bool WentUp(Key key) { return state.went_up[static_cast<size_t>(key)]; }
 bool IsDown(Key key) { return state.down[static_cast<size_t>(key)]; }
 const std::string& Typed() { return state.typed; }
+
+void OpenKeyboard(bool open) { open ? SDL_StartTextInput() : SDL_StopTextInput(); }
+bool IsKeyboardOpen() { return SDL_IsTextInputActive(); }
 
 bool TakeBackKey() {
     if (!WentDown(Key::Escape) || state.back_taken) return false;

@@ -34,6 +34,10 @@ bool WentUp(Key key);
 bool IsDown(Key key);
 const std::string& Typed();                    // characters of this frame
 
+// Nothing is typed while the keyboard is closed. A device without keys shows it on the screen.
+void OpenKeyboard(bool open);
+bool IsKeyboardOpen();
+
 // True once for one press of the back key (Escape): of all who want it, the first one gets it.
 bool TakeBackKey();
 

@@ -1,7 +1,5 @@
 #include "engine/ui/text_field.h"
 
-#include <SDL.h>
-
 #include <algorithm>
 #include <cmath>
 
@@ -34,13 +32,13 @@ void TextField::SetText(std::string_view text) {
 
 void TextField::Select() {
     if (std::exchange(selected_, true)) return;
-    SDL_StartTextInput();                      // opens the keyboard of a device that has none
+    Input::OpenKeyboard(true);
     Show();
 }
 
 void TextField::Leave() {
     if (!std::exchange(selected_, false)) return;
-    SDL_StopTextInput();
+    Input::OpenKeyboard(false);
     Show();
     Tell(Event::Entered);
 }

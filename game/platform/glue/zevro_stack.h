@@ -30,9 +30,8 @@ public:
     void DrawImage(Picture image, Vec2 scale, Vec2 place, const zevro::TRect& src,
                    const Color& colorTint) override;
 
-    // A desk has its keyboard at any time.
-    bool GetKeyboardState() override { return is_keyboard_open_; }
-    void SetKeyboardState(bool state) override { is_keyboard_open_ = state; }
+    bool GetKeyboardState() override { return Input::IsKeyboardOpen(); }
+    void SetKeyboardState(bool state) override { Input::OpenKeyboard(state); }
 
 private:
     using Ask = std::function<bool(zevro::NativeMoreGamesUI& screen)>;
@@ -40,5 +39,4 @@ private:
     bool CanScreenBeClicked() const;
 
     Painter* painter_ = nullptr;  // while they draw
-    bool is_keyboard_open_ = false;
 };
