@@ -27,8 +27,6 @@ const auto described = Describe<DravoScript>("DravoScript");
 
 constexpr int kLastBankSlot = 16;
 
-bool IsLandscape() { return Screen::Pixels().x > Screen::Pixels().y; }
-
 }  // namespace
 
 void DravoScript::Start() {
@@ -83,7 +81,7 @@ void DravoScript::CreateHub() {
 void DravoScript::CreateDeals() {
     deals_.reset();
     if (bCheatIconsEnabled) deals_ = std::make_unique<DealsPanel>(mScreenStack);
-    setOrientation = IsLandscape();
+    setOrientation = !Screen::IsPortrait();
     StackScreens();
 }
 
@@ -142,7 +140,7 @@ void DravoScript::FollowBigScreens() {
 
 // Deals are drawn for one orientation.
 void DravoScript::FollowOrientation() {
-    if (setOrientation != IsLandscape()) {
+    if (setOrientation == Screen::IsPortrait()) {
         CreateDeals();
     } else if (deals_) {
         deals_->UpdateItemsPos();
