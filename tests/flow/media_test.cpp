@@ -1,14 +1,17 @@
 // Content by its path, and the sounds and music of the game.
+#include <SDL_image.h>
 #include <gtest/gtest.h>
 
 #include "engine/device/device.h"
 #include "engine/draw/image.h"
+#include "engine/draw/picture_file.h"
 #include "engine/sound/sound.h"
 #include "game/data/asks.h"
 #include "game/data/settings.h"
 #include "game/flow/media/assets.h"
 #include "game/flow/media/bundles.h"
 #include "game/flow/media/image_resource.h"
+#include "game/flow/media/image_streaming.h"
 #include "game/flow/media/music.h"
 #include "game/flow/media/sounds.h"
 #include "tests/engine/clock.h"
@@ -108,6 +111,30 @@ TEST_F(Media, PicturesArriveWithTheirBundle) {
     Open("itembig_full");
     Tick();
     EXPECT_EQ(image->picture, Picture::Find("itembig_full:inventory_7"));
+}
+
+TEST_F(Media, PicturesWithoutABundleLeaveMemoryWhenNobodyShowsThem) {
+    create_directories(folder / "bundles/News");
+    const auto show = [&](const Ref<ImageStreaming>& on, int number) {
+        const std::string name = "News/" + std::to_string(number);
+        IMG_SavePNG(PictureFile::Blank({1, 1}).get(), (folder / "bundles" / (name + ".png")).c_str());
+        Tick();
+        on->SetImageName(name);
+        return on->object.Get<Image>()->picture;
+    };
+    const auto make = [](const char* name) {
+        const Object object = Object::Create(name);
+        object.Add<Image>();
+        return object.Add<ImageStreaming>();
+    };
+    const Ref<ImageStreaming> still = make("still"), turning = make("turning");
+    const Picture looked_at = show(still, 0), second = show(turning, 1), third = show(turning, 2);
+    EXPECT_TRUE(looked_at && second && third);
+    for (int number = 3; number < 10; number++) show(turning, number);
+    EXPECT_TRUE(looked_at && !second && third);
+
+    turning->SetImageName("News/none");
+    EXPECT_EQ(turning->object.Get<Image>()->picture, Picture::Find("transparent"));
 }
 
 TEST_F(Media, SoundsPlayWhileTheyAreOn) {
