@@ -91,7 +91,9 @@ void ReadPassPart(Element part, t_reshopassitem& pass) {
         std::vector<t_reshoIDCNT>& list = name == "ItemReq" ? pass.ItemReq : pass.ItemReward;
         list.push_back({XMLReadInt(part, "ID"), XMLReadInt(part, "count"), XMLReadInt(part, "daynight")});
     } else if (name == "Difficulty") {
-        const auto weight = [&](const char* attribute) { return std::max(XMLReadInt(part, attribute), 0); };
+        const auto weight = [&](const char* attribute) {
+            return std::clamp(XMLReadInt(part, attribute), 0, 1000000);  // their sum must fit
+        };
         const t_respassdifficuty split = {XMLReadString(part, "mode"), weight("Easy"), weight("Normal"),
                                           weight("Hard")};
         if (!split.name.empty()) {

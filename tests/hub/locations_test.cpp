@@ -24,6 +24,7 @@ struct Locations : testing::Test {
                         <Item ID="1" daynight="1"/><Item ID="70" probability="0,25"/>
                     </FallItem>
                     <Difficulty Easy="50" Normal="30" Hard="20"/><Difficulty mode="NIGHT" Hard="1"/>
+                    <Difficulty mode="MIRROR" Easy="2147483647" Normal="2147483647" Hard="2147483647"/>
                 </Pass>
                 <Pass ID="2" count2play="10"/><Pass ID="11" count2play="10"/>
                 <AllPass><Item ID="3" daynight="2"/></AllPass>
@@ -104,6 +105,7 @@ TEST_F(Locations, ShareOutDifficulty) {
     const t_reshopassitem& pass = *HOItemFetch(1)->GetPass(1);
     EXPECT_EQ(pass.GetDifficulty("", 7), (HODifficulty{4, 2, 1}));
     EXPECT_EQ(pass.GetDifficulty("NIGHT", 7), (HODifficulty{0, 0, 7}));
+    EXPECT_EQ(pass.GetDifficulty("MIRROR", 9), (HODifficulty{3, 3, 3}));
     t_reshopassitem even;
     even.difficulty_easy = even.difficulty_normal = even.difficulty_hard = 1;
     for (int count : {0, 4, 5}) {  // one too few, one too many before chance settles it
