@@ -60,7 +60,8 @@ void MapView::Pinch(Vec2 p0, Vec2 moved0, Vec2 p1, Vec2 moved1) {
     const float apart = (p0 - p1).Length() - ((p0 - moved0) - (p1 - moved1)).Length();
     const Vec2 between = ((p0 + p1) * 0.5f - screen_ * 0.5f) * (ScreenLayout::window_w / screen_.x);
     const float before = GetMapScale();
-    MapScale.SetNow(std::clamp(MapScale.GetGoal() + apart * kPinchSpeed, MapScaleMinExtra, MapScaleMaxExtra));
+    const float zoom = MapScale.GetGoal() + apart * kPinchSpeed;
+    MapScale.SetInitValue(std::clamp(zoom, MapScaleMinExtra, MapScaleMaxExtra));
     const Vec2 center = MapCenterP.GetGoal() + between * (1 / GetMapScale() - 1 / before);
     MapCenterP.Set(center);
     MapCenterP.SetGoal(center);

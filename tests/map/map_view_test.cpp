@@ -78,10 +78,15 @@ TEST(MapView, TheMapStaysBetweenTwoFingers) {
 
 TEST(MapView, APinchGetsALittleFurtherThanTheZoomMayStay) {
     for (const float way : {1000.0f, -1000.0f}) {
-        MapView view = At({1280, 720});
-        for (int i = 0; i < 5; i++) view.Pinch({0, 0}, {}, {3000, 0}, {way, 0});
+        MapView view = At({1280, 720}, {}, way > 0 ? 0.6f : 1.8f);
+        view.MapSpringSoft();
+        view.Wheel(way);
+        for (int i = 0; i < 7; i++) view.Step(kFrame);  // it still glides when the fingers come
+        for (int i = 0; i < 9; i++) view.Pinch({0, 0}, {}, {3000, 0}, {way, 0});
         EXPECT_FLOAT_EQ(view.MapScale.Get(), way > 0 ? 2 : 0.5f);
         view.Release();
+        view.Step(kFrame);
+        EXPECT_TRUE(way > 0 ? view.MapScale.Get() < 2 : view.MapScale.Get() > 0.5f) << view.MapScale.Get();
         Settle(view);
         EXPECT_NEAR(view.MapScale.Get(), way > 0 ? 1.8181818f : 0.5263158f, 0.002f);
         for (int i = 0; i < 40; i++) view.Wheel(way > 0 ? 0.1f : -0.1f);
