@@ -30,5 +30,5 @@ private:
     Routine AskWhetherStopped();
 
     double LastLowMemoryTime = 0;                  // seconds since the start
-    float QORN_ReportIngameProgressDelay = 0;      // seconds until the social hub hears again how far the player is
+    float QORN_ReportIngameProgressDelay = 0;      // seconds until the social hub hears of the progress
 };

@@ -27,7 +27,8 @@ double SpeedOf(int booster_item, bool has_perk) {
         case 4401: return 5;
         case 4403: return 10;
         case 7404: case 7405: return 4;
-        case 7901: case 7902: case 7903: case 7904: case 7905: case 7907: case 7908: case 7910: case 7911: return 3;
+        case 7901: case 7902: case 7903: case 7904: case 7905:
+        case 7907: case 7908: case 7910: case 7911: return 3;
         default: return has_perk ? kPerkSpeed : 1;
     }
 }
@@ -67,12 +68,14 @@ double MapEnergy::GetNextEnergyReqAmount(int req_energy) const {
 void MapEnergy::RestoreEnergyFrame(double dSysTime) {
     const int max_energy = GetEnergyMax();
     if (Energy < max_energy) {
-        const double seconds = EnergyRules::Credited(map.SysCurTime, dSysTime, TimeBonusGetByFlag(TIMEBONUSFLAG_ENERGY),
-                                                     PerkActiveIs(PERK_ENERGY_RESTORE_TIME_2));
+        const auto booster = TimeBonusGetByFlag(TIMEBONUSFLAG_ENERGY);
+        const bool has_perk = PerkActiveIs(PERK_ENERGY_RESTORE_TIME_2);
+        const double seconds = EnergyRules::Credited(map.SysCurTime, dSysTime, booster, has_perk);
+        double& countdown = map_progress.NextEnergyUpTime;
         const auto restored =
-            EnergyRules::Restore(Energy, max_energy, map_progress.NextEnergyUpTime, seconds, GetEnergyUpTimeMax());
+            EnergyRules::Restore(Energy, max_energy, countdown, seconds, GetEnergyUpTimeMax());
         Energy += restored.units;
-        map_progress.NextEnergyUpTime = restored.countdown;
+        countdown = restored.countdown;
         NextEnergySaveTime += seconds;
         if (restored.units > 0) {
             map.hud.UpdateHUD();

@@ -1,5 +1,5 @@
-// Energy comes back by itself, a unit at a time, up to the maximum of the player's level. Time away counts, and while an
-// energy booster runs time counts for more.
+// Energy comes back by itself, a unit at a time, up to the maximum of the player's level. Time away counts,
+// and while an energy booster runs time counts for more.
 #pragma once
 
 #include <optional>

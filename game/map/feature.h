@@ -1,4 +1,5 @@
-// What the features of the map have in common: they are parts of the one map, and reach each other through it.
+// What the features of the map have in common: they are parts of the one map, and reach each other through
+// it.
 #pragma once
 
 #include "engine/scene/component.h"

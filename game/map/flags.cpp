@@ -21,7 +21,8 @@ void MapFlags::UpdateWidgets() const {
         const bool flies = InvGetCount(kFlags + faction) > 0 && !NightMode;
         const bool is_ready = flies && BtnFlagTimeToNextReward(faction) == 0;
         const bool post_stands = map_progress.FlagPostFlags & 1 << faction;
-        map.object.Child(Text::Cat("ani_factions_flags/map_faction", faction, "_flag_post")).SetActive(flies || post_stands);
+        const std::string post = Text::Cat("ani_factions_flags/map_faction", faction, "_flag_post");
+        map.object.Child(post).SetActive(flies || post_stands);
         const Object flag = map.object.Child(Text::Cat("FLAGS/FLAG", faction));
         flag.Child("icon").SetActive(flies && !is_ready);
         flag.Child("icon_ready").SetActive(is_ready);

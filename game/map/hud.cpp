@@ -51,7 +51,9 @@ void SetBadge(Object badge, bool shown) {
 }  // namespace
 
 Object MapHud::Widget(int oid, std::string_view path) const { return Find("HUD/", oid, path); }
-Object MapHud::TrailerBand(int oid, std::string_view path) const { return Find("HUD/TRAILER_FRAMES/", oid, path); }
+Object MapHud::TrailerBand(int oid, std::string_view path) const {
+    return Find("HUD/TRAILER_FRAMES/", oid, path);
+}
 
 // ---- What it shows
 
@@ -64,7 +66,9 @@ void MapHud::UpdateHUD() {
 }
 
 void MapHud::ShowCounters(int oid) const {
-    const auto show = [&](std::string_view path, std::string_view text) { RectLib::SetText(Widget(oid, path), text); };
+    const auto show = [&](std::string_view path, std::string_view text) {
+        RectLib::SetText(Widget(oid, path), text);
+    };
     show("HUD_TOP/HUD_STATS/HUD_CRYSTALS/text", GetAmoundWithThinSpace(GetItemAnimatedCount(kCrystals)));
     show("HUD_TOP/HUD_STATS/HUD_GOLD/text", GetAmoundWithThinSpace(GetItemAnimatedCount(kGold)));
     show("HUD_TOP/HUD_STATS/HUD_CANDLES/text", Text::Cat(GetItemAnimatedCount(kCandles)));
@@ -78,8 +82,8 @@ void MapHud::ShowCounters(int oid) const {
     const bool is_counting = HUDResourceAnime.contains(kExperience);
     const int percent = ExpLevelGetPercent(is_counting ? GetItemAnimatedCount(kExperience) : Exp);
     show("HUD_TOP/HUD_AVATAR/exp_progress/text", Text::Cat(percent, GetPercentString()));
-    SetBar(Widget(oid, "HUD_TOP/HUD_AVATAR/exp_progress/clip/progress_bar"), static_cast<float>(percent) / 100,
-           kExperienceBar, oid);
+    SetBar(Widget(oid, "HUD_TOP/HUD_AVATAR/exp_progress/clip/progress_bar"),
+           static_cast<float>(percent) / 100, kExperienceBar, oid);
     const Object level = Widget(oid, "HUD_TOP/HUD_AVATAR/exp_level/text");
     RectLib::SetText(level, Text::Cat(ExpLevelGet()));
     RectLib::SetFontSize(level, ExpLevelGet() < 100 ? 48 : 35);
@@ -114,7 +118,9 @@ std::string MapHud::GetPlayerNameWithDots(int oid) const {
 
 // ---- Numbers that run
 
-void MapHud::Animate(int item_id, int count_before) { HUDResourceAnime[item_id] = {count_before, Time::Real()}; }
+void MapHud::Animate(int item_id, int count_before) {
+    HUDResourceAnime[item_id] = {count_before, Time::Real()};
+}
 
 int MapHud::GetItemAnimatedCount(int item_id) const {
     const int count = InvGetCount(item_id);
@@ -126,7 +132,8 @@ int MapHud::GetItemAnimatedCount(int item_id) const {
 
 void MapHud::StepCounters() {
     if (HUDResourceAnime.empty()) return;
-    std::erase_if(HUDResourceAnime, [](const auto& one) { return Time::Real() > one.second.since + kCountingSeconds; });
+    const double begun = Time::Real() - kCountingSeconds;
+    std::erase_if(HUDResourceAnime, [=](const auto& one) { return one.second.since < begun; });
     UpdateHUD();
 }
 
@@ -134,7 +141,9 @@ void MapHud::StepJournalBadge() {
     if ((NextUpdateJournalPenAnime -= Time::Frame()) >= 0) return;
     NextUpdateJournalPenAnime = 2;
     const bool has_news = JournalPageIfUnread() >= 1;
-    for (const int oid : {0, 1}) RectLib::SetAnimatorBool(Widget(oid, "HUD_BOTTOM/HUDBTN_JOURNAL/icon"), "NEW", has_news);
+    for (const int oid : {0, 1}) {
+        RectLib::SetAnimatorBool(Widget(oid, "HUD_BOTTOM/HUDBTN_JOURNAL/icon"), "NEW", has_news);
+    }
 }
 
 // ---- Whether it is seen

@@ -1,6 +1,6 @@
-// The frame around the map: its counters, bars, badges and buttons. Others call UpdateHUD after any change of what it
-// shows, and UpdateWidgets when the screen or the objects in it have changed. The marks of the map's places follow:
-// location_marks.h. Whether it is seen at all is kept by map_and_hud.h.
+// The frame around the map: its counters, bars, badges and buttons. Others call UpdateHUD after any change of
+// what it shows, and UpdateWidgets when the screen or the objects in it have changed. The marks of the map's
+// places follow: location_marks.h. Whether it is seen at all is kept by map_and_hud.h.
 #pragma once
 
 #include <map>

@@ -33,9 +33,10 @@ private:
 const auto described = [] {
     auto type = Describe<MapHUD>("MapHUD");
     type.Operation("BtnOptions", &MapHUD::BtnOptions).Operation("BtnShow", &MapHUD::BtnShow);
-    for (const char* button : {"BtnShop", "BtnInventory", "BtnFriends", "BtnFactions", "BtnRecords", "BtnJournal",
-                               "BtnAvatar", "BtnCollection", "BtnMail", "BtnBank", "BtnGold", "BtnCrystal", "BtnDravo",
-                               "BtnEnergy", "BtnCandles", "BtnTrailerSkip", "BtnAchievements"}) {
+    for (const char* button :
+         {"BtnShop", "BtnInventory", "BtnFriends", "BtnFactions", "BtnRecords", "BtnJournal", "BtnAvatar",
+          "BtnCollection", "BtnMail", "BtnBank", "BtnGold", "BtnCrystal", "BtnDravo", "BtnEnergy",
+          "BtnCandles", "BtnTrailerSkip", "BtnAchievements"}) {
         type.Operation(button, &MapHUD::NotYet);
     }
     return type;

@@ -1,5 +1,5 @@
-// Where the parts of the HUD stand: bands at the edges of the screen, as far from them as notches ask for, and buttons
-// spread over them.
+// Where the parts of the HUD stand: bands at the edges of the screen, as far from them as notches ask for,
+// and buttons spread over them.
 #include "game/data/device.h"
 #include "game/map/flags.h"
 #include "game/map/hud.h"

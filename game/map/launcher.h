@@ -1,5 +1,5 @@
-// Opens the game's windows. The map and all that lies below the windows call them here; each window's own source file
-// defines its opener.
+// Opens the game's windows. The map and all that lies below the windows call them here; each window's own
+// source file defines its opener.
 #pragma once
 
 #include <functional>

@@ -18,5 +18,6 @@ void LoadHO::BtnLoad() {
     if (!map || map->camera.IsFingerMoving() || map->MapItemsIfBlocked()) return;
     if (!map->registry.CanNewWindowBeOpened(CNWBO_ALL)) return;
     map->sounds.AudioBtnClick();
-    LocationMarks::Nudge(map->object.Child("TITLES"), Text::Int(std::string_view(LevelName).substr(2)).value_or(0));
+    const std::string_view id = std::string_view(LevelName).substr(2);
+    LocationMarks::Nudge(map->object.Child("TITLES"), Text::Int(id).value_or(0));
 }

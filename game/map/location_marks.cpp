@@ -18,20 +18,24 @@ namespace {
 constexpr int kMarks = 34;
 constexpr int kBadgeOfMerit = 215;                 // item
 constexpr int kBest = 10;                          // mastery that has a plate of its own
-constexpr Color kInk{0x36 / 255.0f, 0x22 / 255.0f, 0x1a / 255.0f, 1}, kCream{0xef / 255.0f, 0xe4 / 255.0f, 0xfa / 255.0f, 1};
+constexpr Color kInk{0x36 / 255.0f, 0x22 / 255.0f, 0x1a / 255.0f, 1};
+constexpr Color kCream{0xef / 255.0f, 0xe4 / 255.0f, 0xfa / 255.0f, 1};
 
 Object MarkOf(Object titles, int location_id) {
     return titles.Child(Text::Cat("location_info_", location_id < 10 ? "0" : "", location_id));
 }
 
 // The name stands in the middle of its plate, or above a second line.
-void RaiseName(Object mark, bool raised) { RectLib::SetOffsetY(mark.Child("bar/text"), raised ? 10 : 0, true); }
+void RaiseName(Object mark, bool raised) {
+    RectLib::SetOffsetY(mark.Child("bar/text"), raised ? 10 : 0, true);
+}
 
 void ShowOpen(Object mark, int location_id) {
     const int mastery = std::clamp(HOPassGet(location_id), 1, kBest);
     const Object label = mark.Child("bar/label");
     for (const auto& [piece, of] : {std::pair{"L", mastery}, {"R", mastery}, {"C", 1}}) {
-        RectLib::SetIcon(label.Child(piece), Picture::Find(Text::Cat("General/map_label_hostart_", of, "_", piece)));
+        const std::string picture = Text::Cat("General/map_label_hostart_", of, "_", piece);
+        RectLib::SetIcon(label.Child(piece), Picture::Find(picture));
     }
     RectLib::SetInvBigIcon(mark.Child("open/icon"), LocGetRegimeIconID(NightMode, location_id));
     RaiseName(mark, true);

@@ -1,5 +1,5 @@
-// The marks of the map's places: a plate with the name, and on it a lock, or how the next search will be and how well
-// the player knows the place.
+// The marks of the map's places: a plate with the name, and on it a lock, or how the next search will be and
+// how well the player knows the place.
 #pragma once
 
 #include "engine/scene/object.h"

@@ -1,5 +1,5 @@
-// Keeps the frame around the map, and the black bands of a film on it, shown or hidden. What was decided is applied
-// again for two seconds: a window that closes late can't take the frame away with it.
+// Keeps the frame around the map, and the black bands of a film on it, shown or hidden. What was decided is
+// applied again for two seconds: a window that closes late can't take the frame away with it.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -14,7 +14,7 @@ public:
     void JustTrailerShow();
     void JustTrailerHide();
     bool IfTrailerVisible() const { return IsTrailerVisible; }
-    void UpdateOrientation();                      // the screen turned: the frame goes, and fades in a moment later
+    void UpdateOrientation();                      // the screen turned: the frame goes, and soon fades in
 
     void Update() override;
 

@@ -1,9 +1,9 @@
-// Where the map stands behind the screen: a zoom and a centre that glide to their goals, and the limits that keep the
-// screen full of map. Plain values: who moves them by fingers and shows them is MapCamera.
+// Where the map stands behind the screen: a zoom and a centre that glide to their goals, and the limits that
+// keep the screen full of map. Plain values: who moves them by fingers and shows them is MapCamera.
 //
-// Map units have their origin in the middle of the map's picture. The centre is the negated point of the map that lies
-// in the middle of the screen. The raw zoom is the same in both orientations; what is displayed on an upright screen is
-// larger, so that the map fills its height.
+// Map units have their origin in the middle of the map's picture. The centre is the negated point of the map
+// that lies in the middle of the screen. The raw zoom is the same in both orientations; what is displayed on
+// an upright screen is larger, so that the map fills its height.
 #pragma once
 
 #include "engine/base/types.h"
@@ -14,7 +14,7 @@ public:
     static constexpr Vec2 kMapSize{4094, 4096};
     static constexpr float MapScaleStd = 1;
     static constexpr float MapScaleMinExtra = 0.5f, MapScaleMaxExtra = 2;  // as far as a pinch gets
-    static constexpr float MapScaleMin = 1 / 1.9f, MapScaleMax = MapScaleMaxExtra / 1.1f;  // where it may stay
+    static constexpr float MapScaleMin = 1 / 1.9f, MapScaleMax = MapScaleMaxExtra / 1.1f;  // as it may stay
 
     GameCoreData::t_spring MapScale;               // the raw zoom
     GameCoreData::t_stiffvectorspring MapCenterP;
@@ -40,7 +40,8 @@ public:
     void ClampPosition();
     Vec2 ClampPositionLo(Vec2 center, float raw_scale) const;
     bool WillPositionBeClamped(int OID, Vec2 center, float displayed_scale) const;
-    Vec2 GetBestMapNonClampedPos(int OID, Vec2 start_p, Vec2 end_p, float raw_scale) const;  // as far as it gets
+    // As far from start_p to end_p as it gets.
+    Vec2 GetBestMapNonClampedPos(int OID, Vec2 start_p, Vec2 end_p, float raw_scale) const;
 
 private:
     bool IsPortrait() const { return screen_.x < screen_.y; }

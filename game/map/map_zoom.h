@@ -1,6 +1,7 @@
-// The map: the controller of the scene that stays loaded under all levels and windows. It is made of features, each
-// with the operations and the state of its topic: map.registry.MapSubwndOpen(...), map.hud.UpdateHUD(). Here are only
-// the frame's clock and the input block. What is remembered from run to run is GameCoreData::map_progress.
+// The map: the controller of the scene that stays loaded under all levels and windows. It is made of
+// features, each with the operations and the state of its topic: map.registry.MapSubwndOpen(...),
+// map.hud.UpdateHUD(). Here are only the frame's clock and the input block. What is remembered from run to
+// run is GameCoreData::map_progress.
 #pragma once
 
 #include <memory>
@@ -37,7 +38,7 @@ public:
     MapApplication& application;                   // pauses, memory, rotation, keys
     MapSounds& sounds;
 
-    double SysCurTime = 0;                         // the game clock in this frame; GameCoreData::GetSysCurTime
+    double SysCurTime = 0;                         // GameCoreData::GetSysCurTime in this frame
 
     // While somebody blocks them, buttons of the HUD and places of the map do nothing. Blocks add up.
     void MapItemsSetBlocked(bool blocked);

@@ -25,13 +25,14 @@ constexpr int kFactionPlaces = 5;
 
 // Whether what starts this task has happened already: nothing will start it any more.
 bool IsOverdue(const t_restaskitem& task) {
-    const bool after = task.trigger_start_after_quest < 1 || TaskIsAccomplished(task.trigger_start_after_quest);
+    const int first = task.trigger_start_after_quest;
+    const bool after = first < 1 || TaskIsAccomplished(first);
     const bool level = ExpLevelGet() >= task.trigger_start_level;
-    const bool faction =
-        task.trigger_start_faclevel < 1 || FactionLevelGet(task.trigger_start_facid) >= task.trigger_start_faclevel;
+    const bool faction = task.trigger_start_faclevel < 1 ||
+                         FactionLevelGet(task.trigger_start_facid) >= task.trigger_start_faclevel;
     const bool item = task.trigger_start_item > 0 && InvGetCount(task.trigger_start_item) > 0;
     if (item) return true;
-    if (task.trigger_start_after_quest > 0 && after && level) return faction;
+    if (first > 0 && after && level) return faction;
     return after && ((task.trigger_start_level > 0 && level) || (task.trigger_start_faclevel > 0 && faction));
 }
 
@@ -49,14 +50,15 @@ void BringProgressUpToDate() {
     }
     if (written_by == "1.2.100" && ExpLevelGet() > 5) map_progress.StartTask110008001HODelay = 2;
     for (const t_restaskitem& task : TaskGetList()) {
-        const bool is_new = IfFirstVersionNewer(task.version, written_by) && IfCodeVersionSameOrNewer(task.version);
+        const bool is_new =
+            IfFirstVersionNewer(task.version, written_by) && IfCodeVersionSameOrNewer(task.version);
         if (is_new && IsOverdue(task)) TaskQueues::TaskAddDelayed(task.ID);
     }
     for (const int task : kWithdrawn) {
-        if (TaskIsActive(task) && !TaskIsAccomplished(task)) map_progress.lstTaskFailureDelayed.push_back(task);
+        const bool runs = TaskIsActive(task) && !TaskIsAccomplished(task);
+        if (runs) map_progress.lstTaskFailureDelayed.push_back(task);
     }
     const int places = GetFactionLocationUnlockedCount();
-    if (places > 0 && std::erase(map_progress.lstTaskAddDelayed, kOldPlaceTask) > 0 && places <= kFactionPlaces) {
-        TaskQueues::TaskAddDelayed(kOldPlaceTask + 2 * places);
-    }
+    const bool replaced = places > 0 && std::erase(map_progress.lstTaskAddDelayed, kOldPlaceTask) > 0;
+    if (replaced && places <= kFactionPlaces) TaskQueues::TaskAddDelayed(kOldPlaceTask + 2 * places);
 }

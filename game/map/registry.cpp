@@ -21,7 +21,7 @@ bool LeavesAtOnce(std::string_view name) {
     static constexpr std::array<std::string_view, 8> kNames = {
         "Map::HO",          "Map::M3",    "Map::Trailer",  "Map::MGFishing",
         "Map::MGMatchPairs", "Map::MGTie", "Map::MGUntie", kTutorial};
-    return std::find(kNames.begin(), kNames.end(), name) != kNames.end() || name.find("ZevroOffer::") != name.npos;
+    return std::ranges::find(kNames, name) != kNames.end() || name.find("ZevroOffer::") != name.npos;
 }
 
 }  // namespace
@@ -59,7 +59,9 @@ void MapRegistry::StepClosing() {
 
 // ---- Questions
 
-bool MapRegistry::IsCovered() const { return GameCoreData::bMoreGamesMaximized || GameCoreData::bQORNMaximized; }
+bool MapRegistry::IsCovered() const {
+    return GameCoreData::bMoreGamesMaximized || GameCoreData::bQORNMaximized;
+}
 
 bool MapRegistry::MapSubwndIsPaused() const { return IsCovered() || !MapItemsPaused.empty(); }
 
@@ -71,7 +73,9 @@ bool MapRegistry::MapSubwndIsPausedExcept(std::string_view wname) const {
     return IsCovered() || MapItemsPaused.size() > (MapSubwndIsOpen(wname) ? 1 : 0);
 }
 
-bool MapRegistry::MapSubwndIsOpen(std::string_view wnd_name) const { return MapItemsPaused.contains(wnd_name); }
+bool MapRegistry::MapSubwndIsOpen(std::string_view wnd_name) const {
+    return MapItemsPaused.contains(wnd_name);
+}
 
 bool MapRegistry::MapSubwndIsOpenSoft(std::string_view wnd_name) const {
     return MapSubwndIsOpen(wnd_name) && !DicMapSubwndClose.contains(wnd_name);

@@ -1,8 +1,9 @@
-// What covers the map: open windows, a running level, a trailer, an offer, a sequence that wants the map to hold still.
-// Whatever is registered pauses the map. Windows leave with a delay, one after the other, so that two of them never
-// follow each other at once.
+// What covers the map: open windows, a running level, a trailer, an offer, a sequence that wants the map to
+// hold still. Whatever is registered pauses the map. Windows leave with a delay, one after the other, so that
+// two of them never follow each other at once.
 //
-// Names: "Windows::WndShop", "Map::HO", "Map::Trailer", "ZevroOffer::appOpen", "QORN_Popup_profile", or any other text.
+// Names: "Windows::WndShop", "Map::HO", "Map::Trailer", "ZevroOffer::appOpen", "QORN_Popup_profile", or any
+// other text.
 #pragma once
 
 #include <map>
@@ -52,6 +53,6 @@ private:
     bool IsCovered() const;                                // by something that never registers
 
     std::set<std::string, std::less<>> MapItemsPaused;
-    std::map<std::string, bool, std::less<>> DicMapSubwndClose;  // wait to leave; whether the HUD comes back then
+    std::map<std::string, bool, std::less<>> DicMapSubwndClose;  // wait to leave; does the HUD return then?
     float DicMapSubwndCloseTime = 0;                       // seconds until the next one leaves
 };

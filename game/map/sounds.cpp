@@ -15,7 +15,8 @@ void MapSounds::ResourcesLoadSounds() {
 }
 
 void MapSounds::Play(std::string_view name) {
-    if (const Ref<NeverDieUpdate> player = Object::Find("NeverDieUpdate").Get<NeverDieUpdate>()) player->Play(name);
+    const Ref<NeverDieUpdate> player = Object::Find("NeverDieUpdate").Get<NeverDieUpdate>();
+    if (player) player->Play(name);
 }
 
 void MapSounds::MusicSwitchTo(MusicID music_id) {

@@ -11,7 +11,7 @@ class MapSounds : public MapFeature {
 public:
     using MapFeature::MapFeature;
 
-    AudioListSource audio_itemsfall, audio_itemsfly, audio_itemfound;  // rewards on their way; levels play them too
+    AudioListSource audio_itemsfall, audio_itemsfly, audio_itemfound;  // rewards on their way, also in levels
     void ResourcesLoadSounds();
 
     // ---- Sounds that all windows share

@@ -72,7 +72,10 @@ void MapStartup::SetGameStartedFlag() {
     GameStartedFlag = true;
     GameCoreData::DBNeedProfileUpdate = true;
     GameCoreData::LotteryLogin();
-    ZevroReportEvent("ce_orientation").AddStr("enter").AddStr(ScreenLayout::bPortrait ? "Portrait" : "Landscape").Send();
+    ZevroReportEvent("ce_orientation")
+        .AddStr("enter")
+        .AddStr(ScreenLayout::bPortrait ? "Portrait" : "Landscape")
+        .Send();
     map.store.LogResourceChange();
 }
 
@@ -86,10 +89,13 @@ void MapStartup::StepLoadStart() {
     GameCoreData::QORN_UpdateGiftNonConsumable();
 }
 
-// They were on their way when the game was left. One is off the list in the same save that has it in the inventory.
+// They were on their way when the game was left. One is off the list in the same save that has it in the
+// inventory.
 void MapStartup::PayRewardsInTheAir() {
     if (map_progress.MapFlyingItem.empty()) return;
-    for (const auto& reward : map_progress.MapFlyingItem) GameCoreData::InvAdd(reward.item_id, reward.item_cnt);
+    for (const auto& reward : map_progress.MapFlyingItem) {
+        GameCoreData::InvAdd(reward.item_id, reward.item_cnt);
+    }
     map_progress.MapFlyingItem.clear();
     Progress::Save();
 }

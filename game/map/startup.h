@@ -1,5 +1,5 @@
-// How the map comes to life: it reads the progress while it wakes, waits behind the loading screen, and takes over when
-// that has gone.
+// How the map comes to life: it reads the progress while it wakes, waits behind the loading screen, and takes
+// over when that has gone.
 #pragma once
 
 #include "game/map/feature.h"

@@ -11,7 +11,8 @@ namespace TaskQueues {
 bool CanBeHandledNow(int task_id) {
     const GameCoreData::t_restaskitem* task = GameCoreData::TaskGetByID(task_id);
     if (!task) return false;
-    return task->can_be_added_daynight == 0 || task->can_be_added_daynight == (GameCoreData::NightMode ? 2 : 1);
+    const int now = GameCoreData::NightMode ? 2 : 1;
+    return task->can_be_added_daynight == 0 || task->can_be_added_daynight == now;
 }
 
 bool TaskAddDelayedIsEmpty() {
@@ -27,7 +28,8 @@ int TaskAccomplishDelayedGetIndex() {
 void TaskAddDelayed(int task_id) {
     GameCoreData::MapProgress& waiting = GameCoreData::map_progress;
     const GameCoreData::t_restaskitem* task = GameCoreData::TaskGetByID(task_id);
-    const bool queued = std::ranges::find(waiting.lstTaskAddDelayed, task_id) != waiting.lstTaskAddDelayed.end();
+    const std::vector<int>& queue = waiting.lstTaskAddDelayed;
+    const bool queued = std::ranges::find(queue, task_id) != queue.end();
     if (!task || queued || GameCoreData::TaskWasGiven(task_id)) return;
     if (task->ho_delayed > 0) {
         waiting.dicTaskAddHODelayed.emplace(task_id, task->ho_delayed);

@@ -1,5 +1,5 @@
-// Tasks that wait for the map's attention (GameCoreData::map_progress keeps them). Some can be handled by day only, some
-// only at night: until then they hold nobody up.
+// Tasks that wait for the map's attention (GameCoreData::map_progress keeps them). Some can be handled by day
+// only, some only at night: until then they hold nobody up.
 #pragma once
 
 namespace TaskQueues {

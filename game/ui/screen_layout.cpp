@@ -14,7 +14,7 @@ std::vector<Ref<OrientationListener>> listeners;
 template <class T>
 void RemoveOne(std::vector<Ref<T>>& from, const T& gone) {
     std::erase_if(from, [](const Ref<T>& one) { return !one; });  // `gone` itself, if it is being destroyed
-    const auto found = std::find_if(from.begin(), from.end(), [&](const Ref<T>& one) { return one.Get() == &gone; });
+    const auto found = std::ranges::find_if(from, [&](const Ref<T>& one) { return one.Get() == &gone; });
     if (found != from.end()) from.erase(found);
 }
 
@@ -51,7 +51,8 @@ const t_window_orientation_data& GetWOD(int oid) {
     const Vec2 pixels = Screen::Pixels();
     if (measured != pixels) {
         measured = pixels;
-        for (const int i : {0, 1}) figures[i] = Figures(i, std::max(pixels.x, pixels.y), std::min(pixels.x, pixels.y));
+        const float longer = std::max(pixels.x, pixels.y), shorter = std::min(pixels.x, pixels.y);
+        for (const int i : {0, 1}) figures[i] = Figures(i, longer, shorter);
     }
     return figures[oid == 1];
 }
@@ -60,7 +61,8 @@ void RecalcSafeArea() {
     const Vec2 pixels = Screen::Pixels();
     bPortrait = pixels.y >= pixels.x;
     if (has_notch && bPortrait) Screen::SetSafeInsets(0, 0.0185f * pixels.y, 0, 0.037f * pixels.y);
-    if (has_notch && !bPortrait) Screen::SetSafeInsets(0.037f * pixels.x, 0.032f * pixels.y, 0.037f * pixels.x, 0);
+    const float aside = 0.037f * pixels.x;
+    if (has_notch && !bPortrait) Screen::SetSafeInsets(aside, 0.032f * pixels.y, aside, 0);
     const Rect all = Screen::Canvas(), safe = Screen::Safe();
     // Shares of the screen's sides that nothing important may cover.
     float left = (safe.left - all.left) / all.Width(), right = (all.right - safe.right) / all.Width();

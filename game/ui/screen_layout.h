@@ -1,5 +1,5 @@
-// The shape of the screen for the game's layouts: figures of both orientations, margins for notches, and the list of
-// those who want to hear of a turn. Index 0 is landscape, 1 portrait.
+// The shape of the screen for the game's layouts: figures of both orientations, margins for notches, and the
+// list of those who want to hear of a turn. Index 0 is landscape, 1 portrait.
 #pragma once
 
 class OrientationListener;
@@ -34,8 +34,8 @@ void OrientationAddListener(OrientationListener& ol);
 void OrientationRemoveListener(OrientationChangeScale& ocs);
 void OrientationRemoveListener(OrientationListener& ol);
 
-// The screen has another shape: takes its figures, then tells the map, then all scales, then all listeners. Who is added
-// meanwhile hears of the next turn.
+// The screen has another shape: takes its figures, then tells the map, then all scales, then all listeners.
+// Who is added meanwhile hears of the next turn.
 void UpdateOrientation();
 
 inline bool has_notch = false;                 // testers try the margins of such a phone

@@ -38,6 +38,8 @@ TEST(Energy, ABoosterCountsForTheTimeThatItRuns) {
         {5000, 10, 10, "it is long over, but still listed"},
         {500, 10, 10, "the clock was set back before its start"},
     };
-    for (const auto& c : cases) EXPECT_DOUBLE_EQ(Credited(c.now, c.seconds, ten_times, false), c.credited) << c.what;
+    for (const auto& c : cases) {
+        EXPECT_DOUBLE_EQ(Credited(c.now, c.seconds, ten_times, false), c.credited) << c.what;
+    }
     EXPECT_DOUBLE_EQ(Credited(1100, 10, {}, true), 10);
 }

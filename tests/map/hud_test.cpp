@@ -22,7 +22,8 @@ namespace {
 
 struct Hud : testing::Test {
     const TestFolder folder;
-    Driver game{{.app = {.drawing = false}, .scene = "Map", .bundles = BUNDLES, .save_folder = folder / "saves"}};
+    Driver game{{
+        .app = {.drawing = false}, .scene = "Map", .bundles = BUNDLES, .save_folder = folder / "saves"}};
     Ref<MapZoom> map;
 
     Hud() {
@@ -92,12 +93,15 @@ TEST_F(Hud, FlagsFlyByDayAndShineWhenTheyPay) {
         double paid_hours_ago;
         bool night, post, icon, icon_ready;
     } const cases[] = {
-        {0, 0, false, false, false, false}, {1, 1, false, true, true, false},  {1, 25, false, true, false, true},
+        {0, 25, false, false, false, false},
+        {1, 1, false, true, true, false},
+        {1, 25, false, true, false, true},
         {1, 25, true, false, false, false},
     };
     const auto is_shown = [&](std::string_view what) { return map->object.Child(what).IsActiveSelf(); };
     for (const auto& c : cases) {
-        SCOPED_TRACE(testing::Message() << c.held << " held, paid " << c.paid_hours_ago << " hours ago, night " << c.night);
+        SCOPED_TRACE(testing::Message() << c.held << " held, paid " << c.paid_hours_ago << " hours ago"
+                                        << (c.night ? ", at night" : ""));
         InvRemove(1002, InvGetCount(1002));
         InvAdd(1002, c.held);
         map_progress.BtnFlagLastClickTime[2] = GetSysCurTime() - c.paid_hours_ago * kHour;
@@ -119,8 +123,9 @@ TEST(LocationMarks, TellWhatOpensNext) {
         int state, level, badges;
         LocationMarks::Lock lock;
     } const cases[] = {
-        {ordinary, 0, 3, 0, Shut},   {ordinary, 0, 4, 0, Soon},    {ordinary, 0, 5, 0, Ready},   {ordinary, 1, 1, 0, Ready},
-        {of_faction, 0, 9, 9, Shut}, {of_faction, 1, 1, 6, Soon}, {of_faction, 1, 1, 7, Ready},
+        {ordinary, 0, 3, 0, Shut},   {ordinary, 0, 4, 0, Soon},   {ordinary, 0, 5, 0, Ready},
+        {ordinary, 1, 1, 0, Ready},  {of_faction, 0, 9, 9, Shut}, {of_faction, 1, 1, 6, Soon},
+        {of_faction, 1, 1, 7, Ready},
     };
     for (const auto& c : cases) {
         EXPECT_EQ(LocationMarks::LockOf(c.location, c.state, c.level, c.badges, 7), c.lock)

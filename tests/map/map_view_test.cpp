@@ -1,4 +1,5 @@
-// The camera's rules: whatever the player does, the screen is full of map, and the map stays under the fingers.
+// The camera's rules: whatever the player does, the screen is full of map, and the map stays under the
+// fingers.
 #include "game/map/map_view.h"
 
 #include <gtest/gtest.h>
@@ -30,7 +31,8 @@ TEST(MapView, ReachesEachBorderAndNeverPassesIt) {
     for (const Vec2 screen : kScreens) {
         for (const float zoom : {MapView::MapScaleMin, 1.0f, MapView::MapScaleMaxExtra}) {
             for (const Vec2 way : {Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}}) {
-                SCOPED_TRACE(testing::Message() << screen.x << " x " << screen.y << " at " << zoom << ", " << way.x << " " << way.y);
+                SCOPED_TRACE(testing::Message() << screen.x << " x " << screen.y << " at " << zoom << ", "
+                                                << way.x << " " << way.y);
                 MapView view = At(screen, {}, zoom);
                 for (int i = 0; i < 100; i++) {
                     view.Pan(way * 100, kFrame);
@@ -42,7 +44,10 @@ TEST(MapView, ReachesEachBorderAndNeverPassesIt) {
                 EXPECT_GE(lower.y, -2048.1f);
                 EXPECT_LE(upper.x, 2047.1f);
                 EXPECT_LE(upper.y, 2048.1f);
-                const float reached = way.x > 0 ? -2047 - lower.x : way.x < 0 ? 2047 - upper.x : way.y > 0 ? -2048 - lower.y : 2048 - upper.y;
+                const float reached = way.x > 0   ? -2047 - lower.x
+                                      : way.x < 0 ? 2047 - upper.x
+                                      : way.y > 0 ? -2048 - lower.y
+                                                  : 2048 - upper.y;
                 EXPECT_NEAR(reached, 0, 0.1f);
             }
         }
@@ -53,8 +58,9 @@ TEST(MapView, FollowsAFingerAndRunsAheadOfAFastOne) {
     struct Move {
         Vec2 screen, pixels, units;
     };
-    for (const Move& move : {Move{{2048, 1536}, {10, 10}, {10, 7.5f}}, Move{{1024, 768}, {10, 10}, {20, 15}},
-                             Move{{1080, 1920}, {54, 54}, {102.4f, 102.4f}}, Move{{2048, 1536}, {300, 0}, {600, 0}}}) {
+    for (const Move& move :
+         {Move{{2048, 1536}, {10, 10}, {10, 7.5f}}, Move{{1024, 768}, {10, 10}, {20, 15}},
+          Move{{1080, 1920}, {54, 54}, {102.4f, 102.4f}}, Move{{2048, 1536}, {300, 0}, {600, 0}}}) {
         MapView view = At(move.screen);
         view.Pan(move.pixels, kFrame);
         const Vec2 moved = view.MapCenterP.GetGoal() * view.GetMapScale();

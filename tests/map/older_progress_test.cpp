@@ -22,7 +22,8 @@ TEST(OlderProgress, GetsTheNewTasksWhoseStartHasPassed) {
         <Task ID="3" version="1.5.401" trigger_start_level="1"/>
         <Task ID="4" version="1.5.401" trigger_start_level="50"/>
         <Task ID="5" version="1.5.401" trigger_start_item="3001"/>
-        <Task ID="6" version="1.5.401" trigger_start_after_quest="9" trigger_start_faclevel="7" trigger_start_facid="2"/>
+        <Task ID="6" version="1.5.401" trigger_start_after_quest="9"
+              trigger_start_faclevel="7" trigger_start_facid="2"/>
         <Task ID="7" version="1.5.401" trigger_start_after_quest="9" ho_delayed="3"/>
         <Task ID="8" version="1.5.402" trigger_start_level="1"/>
         <Task ID="9" version="1.4.300" trigger_start_level="1"/>

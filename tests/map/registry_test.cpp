@@ -69,7 +69,8 @@ TEST_F(Registry, AWindowThatOpensAgainStays) {
 }
 
 TEST_F(Registry, LevelsFilmsOffersAndThePointerLeaveAtOnce) {
-    for (const char* name : {"Map::HO", "Map::Trailer", "Map::MGTie", "ZevroOffer::appOpen", "Windows::WndTutorial"}) {
+    for (const char* name :
+         {"Map::HO", "Map::Trailer", "Map::MGTie", "ZevroOffer::appOpen", "Windows::WndTutorial"}) {
         registry.MapSubwndOpen(name, false);
         EXPECT_TRUE(registry.MapSubwndIsPaused());
         registry.MapSubwndClose(name, false);
@@ -91,7 +92,8 @@ TEST_F(Registry, TheTutorialsPointerIsNoWindow) {
 TEST_F(Registry, EachConditionClosesTheGateForWhoeverAsks) {
     const TestFolder folder;
     folder.Write("xml_short.zip", Zip({{"texts/Tasks/tasks_data.xml", R"(<Data>
-        <Task ID="1" can_be_added_daynight="1" daynight="2"/><Task ID="2" can_be_added_daynight="2" daynight="0"/></Data>)"}}));
+        <Task ID="1" can_be_added_daynight="1" daynight="2"/>
+        <Task ID="2" can_be_added_daynight="2" daynight="0"/></Data>)"}}));
     ASSERT_TRUE(Bundle::Open(folder / "xml_short.zip"));
     const auto expect_closed_by = [&](int bit) {
         EXPECT_FALSE(registry.CanNewWindowBeOpened(bit)) << bit;

@@ -1,4 +1,5 @@
-// The whole road, with the content that players get: from the launch to the map, a look around, and back tomorrow.
+// The whole road, with the content that players get: from the launch to the map, a look around, and back
+// tomorrow.
 #include <gtest/gtest.h>
 
 #include "engine/app/screen.h"
@@ -15,7 +16,10 @@ namespace {
 class Player : public Driver {
 public:
     Player(const TestFolder& folder, double wall) : Driver(Like(folder), wall) {
-        arrived = WaitUntil([] { return GameCoreData::GetMapZoom() && GameCoreData::GetMapZoom()->startup.LoadStarted; }, 20);
+        arrived = WaitUntil([] {
+            const Ref<MapZoom> map = GameCoreData::GetMapZoom();
+            return map && map->startup.LoadStarted;
+        });
     }
     static Program::Options Like(const TestFolder& folder) {
         Program::Options options;
