@@ -7,6 +7,7 @@
 #include "engine/draw/label.h"
 #include "engine/input/input.h"
 #include "engine/input/pointer.h"
+#include "engine/ui/elements.h"
 
 namespace {
 
@@ -47,6 +48,7 @@ void TextField::OnDisable() { Leave(); }
 
 void TextField::Update() {
     if (!selected_) return;
+    if (Elements::IsHidden(object)) return Leave();
     std::u32string characters = Text::Characters(text_);
     if (Input::WentDown(Key::Backspace) && !characters.empty()) characters.pop_back();
     characters += Text::Characters(Input::Typed());

@@ -127,7 +127,7 @@ struct GalleryBriefing : Component {
     }
 };
 
-// Puts the bands around the map at their places, as its rules will.
+// Puts the bands around the map at their places, which its rules do where there is a map.
 struct GalleryHud : Component {
     void Update() override {
         if (!std::exchange(has_errands_, true)) AddErrands();

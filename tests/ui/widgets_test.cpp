@@ -3,6 +3,7 @@
 
 #include "engine/app/screen.h"
 #include "engine/draw/label.h"
+#include "engine/ui/elements.h"
 #include "engine/ui/text_field.h"
 #include "game/flow/media/image_resource.h"
 #include "game/ui/flexible_button.h"
@@ -138,7 +139,8 @@ TEST_F(Widgets, RunningTextsRevealLetterByLetter) {
 
 TEST_F(Widgets, FieldsOfBothOrientationsAreOne) {
     const Object root = Make("<InputFieldSync HInput='h' VInput='v'/><Group each='h v' name='{n}' size='400 80' at='0 200' "
-                             "grid='1 0 -400'><TextField limit='6'/><Label name='text'/></Group>");
+                             "grid='1 0 -400' element='Test/fields'><TextField limit='6'/><Label name='text'/></Group>");
+    Elements::Show("Test", "fields", true);
     game.Play(0.1);
     game.Type("lost");                                   // nobody has the keyboard
     EXPECT_TRUE(game.Tap("test/h"));
@@ -153,6 +155,11 @@ TEST_F(Widgets, FieldsOfBothOrientationsAreOne) {
     EXPECT_TRUE(root.Get<InputFieldSync>()->IsReturnPressed());
     EXPECT_FALSE(root.Get<InputFieldSync>()->IsReturnPressed());  // the next text is another one
     EXPECT_FALSE(root.Child("h").Get<TextField>()->IsSelected());
+
+    EXPECT_TRUE(game.Tap("test/h"));
+    Elements::Hide("Test", "fields");
+    game.Play(0.1);
+    EXPECT_FALSE(root.Child("h").Get<TextField>()->IsSelected());  // a field that nobody sees has no keyboard
 }
 
 TEST_F(Widgets, HelpersTolerateWhatIsMissing) {
