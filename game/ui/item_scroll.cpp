@@ -23,7 +23,8 @@ void ItemScroll::SetIcons(std::vector<GameCoreData::t_ho_inv_item> list) {
     for (size_t i = 0; i < std::min(cells.size(), lstRndReward.size()); i++) {
         RectLib::SetInvBigIcon(RectLib::GetSubObj(cells[i], "image"), lstRndReward[i].item_id);
         RectLib::SetVisible(RectLib::GetSubObj(cells[i], "back"), !NoCounters);
-        RectLib::SetText(RectLib::GetSubObj(cells[i], "back/count"), Text::Cat(std::max(lstRndReward[i].item_cnt, 1)));
+        RectLib::SetText(RectLib::GetSubObj(cells[i], "back/count"),
+                         Text::Cat(std::max(lstRndReward[i].item_cnt, 1)));
     }
     Scroll(0);                                 // there may be fewer now
     UpdateWidgets();
@@ -56,7 +57,8 @@ void ItemScroll::BtnDirectory(int pos) {
     const auto place = static_cast<size_t>(pos);
     if (IsInSwiping() || place >= lstRndReward.size()) return;
     const int item_id = lstRndReward[place].item_id;
-    GameCoreData::t_invitem_rnd others = place < ITEM_RND_LIST.size() ? ITEM_RND_LIST[place] : GameCoreData::t_invitem_rnd();
+    GameCoreData::t_invitem_rnd others =
+        place < ITEM_RND_LIST.size() ? ITEM_RND_LIST[place] : GameCoreData::t_invitem_rnd();
     if (others.item.size() == 1 && others.item[0].id == item_id) others = {};
     Launcher::PrefabWndDirectory(item_id, false, {}, others);
 }

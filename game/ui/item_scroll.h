@@ -1,5 +1,6 @@
-// The row of rewards that windows embed. A few stand in its middle; of many some can be seen, and arrows and swipes move
-// the row. A tap on one tells more about it. Its object has the group "icons" of cells and the arrows "arrow_L" and "arrow_R".
+// The row of rewards that windows embed. A few stand in its middle; of many some can be seen, and arrows and
+// swipes move the row. A tap on one tells more about it. Its object has the group "icons" of cells and the
+// arrows "arrow_L" and "arrow_R".
 #pragma once
 
 #include <vector>

@@ -19,7 +19,9 @@ Ref<T> GetOrAdd(Object go) {
     return there ? there : go.Add<T>();
 }
 
-Ref<MakeOffset> OffsetOf(Object go, bool anyway) { return anyway ? GetOrAdd<MakeOffset>(go) : go.Get<MakeOffset>(); }
+Ref<MakeOffset> OffsetOf(Object go, bool anyway) {
+    return anyway ? GetOrAdd<MakeOffset>(go) : go.Get<MakeOffset>();
+}
 
 void SetIconOf(Object go, std::string_view folder, int id) {
     SetImageResource(go, id < 1 ? std::string() : Text::Cat(folder, id));
@@ -84,10 +86,12 @@ void SetOffsetInitY(Object go, float y, bool anyway) {
 }
 
 void SetImageResource(Object go, std::string_view image_name) {
-    if (const auto picture = go.Get<Image>() ? GetOrAdd<ImageResource>(go) : nullptr) picture->SetImageName(image_name);
+    if (!go.Get<Image>()) return;
+    if (const auto picture = GetOrAdd<ImageResource>(go)) picture->SetImageName(image_name);
 }
 void SetImageStreaming(Object go, std::string_view image_name) {
-    if (const auto picture = go.Get<Image>() ? GetOrAdd<ImageStreaming>(go) : nullptr) picture->SetImageName(image_name);
+    if (!go.Get<Image>()) return;
+    if (const auto picture = GetOrAdd<ImageStreaming>(go)) picture->SetImageName(image_name);
 }
 void SetInvBigIcon(Object go, int inv_id) { SetIconOf(go, "ItemBig/inventory_", inv_id); }
 void SetColBigIcon(Object go, int inv_id) { SetIconOf(go, "Collection/", inv_id); }

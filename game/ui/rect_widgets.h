@@ -1,5 +1,5 @@
-// The helpers of rect_lib.h for the game's own widgets: ribbons, buttons, badges, texts that appear letter by letter,
-// and pictures by their names or by the ids of items and people.
+// The helpers of rect_lib.h for the game's own widgets: ribbons, buttons, badges, texts that appear letter by
+// letter, and pictures by their names or by the ids of items and people.
 #pragma once
 
 #include <functional>

@@ -1,5 +1,5 @@
-// The bar beside a list. The list tells it how much there is, how much of that can be seen and from where, in whatever
-// unit it likes; a finger on the bar tells the list where to go.
+// The bar beside a list. The list tells it how much there is, how much of that can be seen and from where, in
+// whatever unit it likes; a finger on the bar tells the list where to go.
 #pragma once
 
 #include <functional>

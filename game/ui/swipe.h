@@ -1,11 +1,11 @@
-// Swipes over whatever scrolls: the HUD's columns, carousels, strips of found items. The scene's one manager watches the
-// fingers, a zone says whose strip lies under them, and that one moves.
+// Swipes over whatever scrolls: the HUD's columns, carousels, strips of found items. The scene's one manager
+// watches the fingers, a zone says whose strip lies under them, and that one moves.
 #pragma once
 
 #include "engine/scene/component.h"
 #include "game/data/controllers.h"
 
-// Who can be moved by swipes, along one axis or both. `dt`: how far the finger went since the last call, in pixels.
+// Who can be moved by swipes, along one axis or both. `dt`: the finger's way since the last call, in pixels.
 class SwipedUpDown {
 public:
     virtual void OnSwipeUp(float dt) = 0;
@@ -23,7 +23,7 @@ protected:
     ~SwipedLeftRight() = default;
 };
 
-// Swipes that begin on this object, or on anything below it, move the first one on SignalTarget who can be moved.
+// Swipes that begin on this object, or on anything below it, move whoever on SignalTarget can be moved.
 class SwipeZone : public Component {
 public:
     Object SignalTarget;                       // unless told, the zone's own object
@@ -39,7 +39,7 @@ private:
 
 class SwipeManager : public Component {
 public:
-    static constexpr int kTurn = 2000;         // last: in the frame in which a finger lifts all others still see the swipe
+    static constexpr int kTurn = 2000;         // last: when a finger lifts, all others still see the swipe
 
     bool detectSwipeOnlyAfterRelease = false;
     float SWIPE_THRESHOLD = 20;                // pixels
@@ -50,10 +50,10 @@ public:
 private:
     void CheckSwipe();
 
-    Vec2 fingerDown, fingerUp;                 // where it is; where it touched down, or was when it last moved a strip
+    Vec2 fingerDown, fingerUp;                 // where it is; from where it moves a strip next
     Ref<SwipeZone> fingerSwipeZone;
     bool bIsInSwiping = false;
 };
 
-// For whatever can be tapped on a strip: the press that ends a swipe is no tap. Without a manager nobody swipes.
+// For whatever can be tapped on a strip: the press that ends a swipe is no tap. Without a manager: false.
 bool IsInSwiping();

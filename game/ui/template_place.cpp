@@ -8,5 +8,7 @@ const auto described = Describe<TemplatePlace>("TemplatePlace").Field("path", &T
 }  // namespace
 
 void TemplatePlace::Awake() {
-    if (!BundleAssetManager::LoadGameObject(path, object)) Log::Error(object.Path(), ": there is no template \"", path, "\"");
+    if (!BundleAssetManager::LoadGameObject(path, object)) {
+        Log::Error(object.Path(), ": there is no template \"", path, "\"");
+    }
 }

@@ -22,9 +22,10 @@ const auto picture_and_text = Describe<ImgTextTwoBlocksCenter>("ImgTextTwoBlocks
 const auto two_buttons = Describe<ButtonTwoBlocksCenter>("ButtonTwoBlocksCenter")
                              .Field("goLeft", &ButtonTwoBlocksCenter::goLeft)
                              .Field("goRight", &ButtonTwoBlocksCenter::goRight);
-const auto colour = Describe<TextUniformColor>("TextUniformColor")
-                        .Field("kind", &TextUniformColor::kind,
-                               {{"BigButton", TextUniformColor::BigButton}, {"VioletTitle", TextUniformColor::VioletTitle}});
+const auto colour =
+    Describe<TextUniformColor>("TextUniformColor")
+        .Field("kind", &TextUniformColor::kind,
+               {{"BigButton", TextUniformColor::BigButton}, {"VioletTitle", TextUniformColor::VioletTitle}});
 const auto breaks = Describe<FixLocTextTabsNL>("FixLocTextTabsNL");
 const auto language = Describe<LanguageDependent>("LanguageDependent")
                           .Field("mode", &LanguageDependent::mode,
@@ -39,7 +40,9 @@ const auto input = Describe<InputFieldSync>("InputFieldSync")
 constexpr Color kInvisible{1, 1, 1, 0};
 
 void Replace(std::string& text, std::string_view from, std::string_view to) {
-    for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size()) text.replace(at, from.size(), to);
+    for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size()) {
+        text.replace(at, from.size(), to);
+    }
 }
 }  // namespace
 
@@ -135,8 +138,11 @@ void InputFieldSync::Awake() {
 void InputFieldSync::SetString(std::string_view text) {
     str_ = text;
     for (const Object input : {HInput, VInput}) {
-        if (const Ref<TextField> field = input.Get<TextField>(); field && field->Text() != text) field->SetText(text);
+        const Ref<TextField> field = input.Get<TextField>();
+        if (field && field->Text() != text) field->SetText(text);
     }
 }
 
-bool InputFieldSync::IsReturnPressed() { return std::exchange(submitted_, false) || Input::WentDown(Key::Enter); }
+bool InputFieldSync::IsReturnPressed() {
+    return std::exchange(submitted_, false) || Input::WentDown(Key::Enter);
+}

@@ -59,21 +59,24 @@ private:
     const FormObject title_{*this, "root/title"}, text_{*this, "root/text"}, button_{*this, "root/button"};
 };
 
-const auto yes_no =
-    DescribeWindow<WndYesNo>("WndYesNo").Operation("BtnYes", &WndYesNo::BtnYes).Operation("BtnNo", &WndYesNo::BtnNo);
+const auto yes_no = DescribeWindow<WndYesNo>("WndYesNo")
+                        .Operation("BtnYes", &WndYesNo::BtnYes)
+                        .Operation("BtnNo", &WndYesNo::BtnNo);
 const auto warning = DescribeWindow<WndWarning>("WndWarning");
 
 }  // namespace
 
-void Launcher::PrefabWndYesNo(std::string_view term_title, std::string_view term_text, std::string_view term_button_yes,
-                              std::string_view term_button_no, std::function<void()> callback_yes,
-                              std::function<void()> callback_no) {
+void Launcher::PrefabWndYesNo(std::string_view term_title, std::string_view term_text,
+                              std::string_view term_button_yes, std::string_view term_button_no,
+                              std::function<void()> callback_yes, std::function<void()> callback_no) {
     if (const auto window = PrefabWindow<WndYesNo>("WndYesNo")) {
         window->WndOpen(term_title, term_text, term_button_yes, term_button_no, std::move(callback_yes),
                         std::move(callback_no));
     }
 }
 
-void Launcher::PrefabWndWarning(std::string_view term_title, std::string_view term_text, std::string_view term_button) {
-    if (const auto window = PrefabWindow<WndWarning>("WndWarning")) window->WndOpen(term_title, term_text, term_button);
+void Launcher::PrefabWndWarning(std::string_view term_title, std::string_view term_text,
+                                std::string_view term_button) {
+    const auto window = PrefabWindow<WndWarning>("WndWarning");
+    if (window) window->WndOpen(term_title, term_text, term_button);
 }

@@ -16,7 +16,7 @@ namespace {
 
 constexpr Vec2 kOutOfScreen{100000, 0};
 
-// A form may be a template of its own: "WndBank_ViPAD" stands below "V" and is called "iPAD", "WndShop_H" is "H".
+// A form may be a template of its own: "WndBank_ViPAD" is "iPAD" below "V", "WndShop_H" is "H".
 void BuildMissingForm(Object window) {
     for (const Ref<FormRoot>& form : window.AllBelow<FormRoot>()) {
         if (form->portrait == Screen::IsPortrait()) return;

@@ -1,5 +1,5 @@
-// What all windows have in common: how they come, whom the back key closes, how they go. A window is a template and a
-// class of its own, which fills the widgets and answers the buttons:
+// What all windows have in common: how they come, whom the back key closes, how they go. A window is a
+// template and a class of its own, which fills the widgets and answers the buttons:
 //
 //     class WndLetter : public Window {
 //     public:
@@ -10,13 +10,15 @@
 //         FormObject text_{*this, "root/text"};   // the same widget in every form
 //         int letter_ = 0;
 //     };
-//     const auto described = DescribeWindow<WndLetter>("WndLetter").Operation("BtnAnswer", &WndLetter::BtnAnswer);
+//     const auto described = DescribeWindow<WndLetter>("WndLetter")
+//                                .Operation("BtnAnswer", &WndLetter::BtnAnswer);
 //
 // The map's launcher.h declares its opener, and the window's source defines it with PrefabWindow.
 //
-// A window has four names, and says one of them at most. Its object is called like its template ("WndBank"); under
-// that name GameFlow counts who is in use. Its element (<Window name="WndBank" element="Bank">) stands in the list of
-// open windows. And the map, which holds still as long as something covers it, knows it by its RegistryName.
+// A window has four names, and says one of them at most. Its object is called like its template ("WndBank");
+// under that name GameFlow counts who is in use. Its element (<Window name="WndBank" element="Bank">) stands
+// in the list of open windows. And the map, which holds still as long as something covers it, knows it by its
+// RegistryName.
 #pragma once
 
 #include <string>
@@ -38,8 +40,8 @@ public:
     void OrientationChanged() override;
 
 protected:
-    // Every WndOpen stores what it was told and calls this, which fills the widgets. The player sees the window so many
-    // frames later; with 0 it waits for Show.
+    // Every WndOpen stores what it was told and calls this, which fills the widgets. The player sees the
+    // window so many frames later; with 0 it waits for Show.
     void Open(int frames = 3);
     void Show();
 
@@ -47,7 +49,7 @@ protected:
 
     // ---- What a window may want to say
     virtual std::string RegistryName() const;  // "Windows::" and its class; empty: the map needn't care
-    virtual void UpdateWidgets() {}            // fills all forms; also after a turn, which may bring a new form
+    virtual void UpdateWidgets() {}            // fills all forms; also after a turn: it may bring a new one
     virtual void EachFrame() {}                // while it is open
     virtual void BackKey() { BtnClose(); }     // pressed while no other window is above this one
     virtual void OnShown() {}
@@ -61,8 +63,8 @@ private:
     int FrameToShowWindow = 0;                 // frames until it is shown; 0: none are left
 };
 
-// The window of this name, for its opener: the one that is there, else a new one from its template. To have a new one in
-// any case, destroy the old one first, with DestroyNow: it has to leave before the other comes.
+// The window of this name, for its opener: the one that is there, else a new one from its template. To have a
+// new one in any case, destroy the old one first, with DestroyNow: it has to leave before the other comes.
 Object PrefabWindowCreate(std::string_view prefab_name);
 template <class T>
 Ref<T> PrefabWindow(std::string_view prefab_name) {

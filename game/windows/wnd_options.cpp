@@ -27,7 +27,8 @@ public:
     void ChkBoxMusicHelperClick() { Switch(GameCoreData::bMusicEnabled); }
     void BtnLanguage() {
         const Ref<MapZoom> map = GameCoreData::GetMapZoom();
-        if (TakesPress() && Glue::ForceShowPopup(kLanguagePopup) && map) map->registry.MapSubwndOpen(PopupName(), true);
+        if (!TakesPress() || !Glue::ForceShowPopup(kLanguagePopup)) return;
+        if (map) map->registry.MapSubwndOpen(PopupName(), true);
     }
     void BtnLegal() {
         if (TakesPress()) Launcher::PrefabWndLegal();

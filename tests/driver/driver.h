@@ -1,12 +1,12 @@
-// Plays the real game without a screen, on a clock of its own, the way a player would: taps, drags, keys, waits.
+// Plays the real game without a screen, on its own clock, the way a player would: taps, drags, keys, waits.
 //
 //     Driver game({.app = {.width = 720, .height = 1280}, .scene = "gallery"});
 //     EXPECT_TRUE(game.Tap("WndYesNo/H/root/btn_root/button_yes"));
 //     EXPECT_TRUE(game.WaitUntil([] { return !Elements::IsShown("Windows", "WndYesNo"); }));
 //     game.SavePicture("after.png");
 //
-// A process plays once: what a restart finds is seen by the next one (tests/driver/session.h). What can't be done is
-// told in the log and answered with false.
+// A process plays once: what a restart finds is seen by the next one (tests/driver/session.h). What can't be
+// done is told in the log and answered with false.
 #pragma once
 
 #include <functional>

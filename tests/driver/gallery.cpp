@@ -18,7 +18,7 @@
 
 namespace {
 
-// Puts words, a picture, a count or a share of its width on a widget of the window that was opened on the same object.
+// Puts words, a picture or a count on a widget of the window that the same object opens; narrows a bar.
 struct GalleryFill : Component {
     std::string path, text, pic, count;
     float share = 1;
@@ -185,7 +185,9 @@ struct GalleryRewards : Component {
 
     void Start() override {
         std::vector<GameCoreData::t_ho_inv_item> list;
-        for (const int id : items) list.push_back({.item_id = id, .item_cnt = static_cast<int>(list.size()) * 5});
+        for (const int id : items) {
+            list.push_back({.item_id = id, .item_cnt = static_cast<int>(list.size()) * 5});
+        }
         for (const auto& row : object.AllBelow<ItemScroll>()) row->SetIcons(list);
     }
 };
@@ -228,9 +230,12 @@ struct GalleryScroll : Component {
 };
 
 const auto rewards = Describe<GalleryRewards>("GalleryRewards").Field("items", &GalleryRewards::items);
-const auto bar = Describe<GalleryBar>("GalleryBar").Field("bar", &GalleryBar::bar).Field("share", &GalleryBar::share);
+const auto bar =
+    Describe<GalleryBar>("GalleryBar").Field("bar", &GalleryBar::bar).Field("share", &GalleryBar::share);
 const auto running = Describe<GalleryRunning>("GalleryRunning").Field("text", &GalleryRunning::text);
-const auto scroll = Describe<GalleryScroll>("GalleryScroll").Field("text", &GalleryScroll::text).Field("bar", &GalleryScroll::bar);
+const auto scroll = Describe<GalleryScroll>("GalleryScroll")
+                        .Field("text", &GalleryScroll::text)
+                        .Field("bar", &GalleryScroll::bar);
 const auto hud = Describe<GalleryHud>("GalleryHud");
 const auto briefing = Describe<GalleryBriefing>("GalleryBriefing")
                           .Field("goals", &GalleryBriefing::goals)

@@ -10,7 +10,9 @@ namespace {
 struct Strip : Component, SwipedUpDown, SwipedLeftRight {
     std::string heard;
 
-    void Hear(std::string_view way, float dt) { heard += Text::Cat(way, " ", std::lround(dt), IsInSwiping() ? "+ " : " "); }
+    void Hear(std::string_view way, float dt) {
+        heard += Text::Cat(way, " ", std::lround(dt), IsInSwiping() ? "+ " : " ");
+    }
     void OnSwipeUp(float dt) override { Hear("up", dt); }
     void OnSwipeDown(float dt) override { Hear("down", dt); }
     void OnSwipeLeft(float dt) override { Hear("left", dt); }
@@ -34,8 +36,10 @@ struct Scrolling : Widgets {
 }  // namespace
 
 TEST_F(Scrolling, SwipesMoveTheStripOnWhichTheyBegin) {
-    const Object root = Make("<Group name='SwipeManager'><SwipeManager/></Group><Group name='target'><Strip/></Group>"
-                             "<Group size='400 400' solid='yes'><SwipeZone SignalTarget='target'/><Image pic='white' size='90 90'/></Group>");
+    const Object root = Make(
+        "<Group name='SwipeManager'><SwipeManager/></Group><Group name='target'><Strip/></Group>"
+        "<Group size='400 400' solid='yes'><SwipeZone SignalTarget='target'/>"
+        "<Image pic='white' size='90 90'/></Group>");
     const Ref<Strip> strip = root.Child("target").Get<Strip>();
     const Vec2 middle{640, 480};
     const struct {
@@ -65,12 +69,13 @@ TEST_F(Scrolling, RewardsStandInTheMiddleOrAreMoved) {
     const Object root = Make("<Group name='SwipeManager'><SwipeManager/></Group><Rewards name='row'/>");
     const Object row = root.Child("row");
     const Ref<ItemScroll> rewards = row.Get<ItemScroll>();
-    const auto seen = [&] {                              // the places of those that can be seen, and the arrows
+    const auto seen = [&] {                              // places of those that can be seen, and arrows
         game.Play(2);
         std::string all = row.Child("arrow_L").IsActive() ? "< " : "";
         for (const Object cell : row.Child("icons").Children()) {
             const float x = cell.Position().x;
-            if (cell.IsActive() && std::abs(x) < 450) all += Text::Cat(RectLib::GetText(cell.Child("back/count")), ":", std::lround(x), " ");
+            if (!cell.IsActive() || std::abs(x) > 450) continue;
+            all += Text::Cat(RectLib::GetText(cell.Child("back/count")), ":", std::lround(x), " ");
         }
         return all + (row.Child("arrow_R").IsActive() ? ">" : "");
     };
@@ -99,14 +104,15 @@ TEST_F(Scrolling, ScrollbarsShowAndSetThePlaceInAList) {
         scrollbar->SetContentH(total, visible);
         scrollbar->SetContentOff(offset);
         scrollbar->UpdateWidgets();
-        return Text::Cat(std::lround(thumb.Get<ImgScrollBarConstructor>()->GetH()), " at ", std::lround(thumb.Offset().y));
+        return Text::Cat(std::lround(thumb.Get<ImgScrollBarConstructor>()->GetH()), " at ",
+                         std::lround(thumb.Offset().y));
     };
     EXPECT_EQ(show(1000, 250, 375), "150 at -225");
     EXPECT_EQ(show(1000, 250, 900), "150 at -450");
     EXPECT_EQ(show(1000, 250, -20), "150 at 0");
     EXPECT_EQ(show(100, 250, 50), "600 at 0");
     EXPECT_EQ(show(0, 0, 0), "600 at 0");
-    EXPECT_EQ(show(60000, 600, 59400), "90 at -510");    // a long list: the thumb keeps its size and stays on its track
+    EXPECT_EQ(show(60000, 600, 59400), "90 at -510");    // a long list: the thumb stays on its track
 
     show(1000, 250, 0);
     std::vector<long> wanted;

@@ -12,7 +12,8 @@ struct Widgets : testing::Test {
     Driver game{Options()};
 
     static Object Make(std::string_view inside) {
-        return Templates::BuildText(Text::Cat("<Template name='test'>", inside, "</Template>"), "test.xml", {});
+        const std::string xml = Text::Cat("<Template name='test'>", inside, "</Template>");
+        return Templates::BuildText(xml, "test.xml", {});
     }
 
 private:

@@ -16,11 +16,14 @@
 
 TEST_F(Widgets, ButtonsAreAsWideAsTheirWordsNeed) {
     const Object root = Make(
-        "<Define name='B' text='' w='0'><Group><WndFlexibleButton kind='NoRescale' AddonW='80' MinimumW='500' FixedW='{w}' "
-        "icon='icon' icon_offset='10' icon_at_left='yes'/><Group name='Normal'><Group name='L' size='40 9' pivot='right'/>"
+        "<Define name='B' text='' w='0'><Group>"
+        "<WndFlexibleButton kind='NoRescale' AddonW='80' MinimumW='500' FixedW='{w}' "
+        "icon='icon' icon_offset='10' icon_at_left='yes'/>"
+        "<Group name='Normal'><Group name='L' size='40 9' pivot='right'/>"
         "<Group name='C' size='9 9' scale='2'/><Group name='R'/></Group><Label name='text' text='{text}'/>"
         "<Group name='Button' size='9 9'/></Group></Define>"
-        "<B name='short' text='a'/><B name='fixed' w='640' text='a'/><B name='long' text='Every lamp on Candle Street'/>"
+        "<B name='short' text='a'/><B name='fixed' w='640' text='a'/>"
+        "<B name='long' text='Every lamp on Candle Street'/>"
         "<B name='picture' text='a'><Group name='icon' size='60 9'/></B>");
     const auto piece = [&](const char* path) { return root.Child(path); };
     EXPECT_EQ(piece("short/Normal/C").Size().x * 2, 500);
@@ -39,8 +42,10 @@ TEST_F(Widgets, ButtonsAreAsWideAsTheirWordsNeed) {
 }
 
 TEST_F(Widgets, KeepTheirSizeWhateverHoldsThem) {
-    const Object root = Make("<Group name='a' scale='0.5'><Group name='b' scale='0.8 1'><Group name='title'>"
-                             "<WndFlexibleTitle kind='VioletTitle' goTitleText='text'/><Label name='text'/></Group></Group></Group>");
+    const Object root = Make(
+        "<Group name='a' scale='0.5'><Group name='b' scale='0.8 1'><Group name='title'>"
+        "<WndFlexibleTitle kind='VioletTitle' goTitleText='text'/><Label name='text'/>"
+        "</Group></Group></Group>");
     const Object title = root.Child("a/b/title");
     const auto share_of_screen = [&] { return RectLib::GetGlobalScale(title) * (1 / (0.7f + 0.3f * 4 / 3)); };
     const Vec2 before = title.Scale();
@@ -57,9 +62,11 @@ TEST_F(Widgets, KeepTheirSizeWhateverHoldsThem) {
     EXPECT_FLOAT_EQ(share_of_screen().y, 1 / 1.1f / 1.1f);
 }
 
-// A box of 300 units in a group of half the size: its letters are as large as everywhere, the box is the group's.
+// In a group of half the size: the letters are as large as everywhere, the box is the group's.
 TEST_F(Widgets, TextsOfOneSizeKeepTheirBox) {
-    const Object root = Make("<Group scale='0.5'><Label name='text' size='300 80' text='a' off='yes'><TextUniformScale/></Label></Group>");
+    const Object root = Make(
+        "<Group scale='0.5'><Label name='text' size='300 80' text='a' off='yes'>"
+        "<TextUniformScale/></Label></Group>");
     const Object text = root.ChildAt(0).Child("text");
     RectLib::SetTextUniformBaseW(text, 400);             // windows fill themselves before they are seen
     text.SetActive(true);
@@ -69,7 +76,9 @@ TEST_F(Widgets, TextsOfOneSizeKeepTheirBox) {
 }
 
 TEST_F(Widgets, CountersShowABackingThatFits) {
-    const Object root = Make("<FlexibleCounter Counter='1' hide_one='yes'/><Group each='1..5' name='back_digit{n}'/><Label name='text'/>");
+    const Object root = Make(
+        "<FlexibleCounter Counter='1' hide_one='yes'/>"
+        "<Group each='1..5' name='back_digit{n}'/><Label name='text'/>");
     const Ref<FlexibleCounter> counter = root.Get<FlexibleCounter>();
     const auto shown = [&] {
         std::string all = root.Child("text").IsActive() ? RectLib::GetText(root.Child("text")) : "";
@@ -87,8 +96,10 @@ TEST_F(Widgets, CountersShowABackingThatFits) {
 }
 
 TEST_F(Widgets, WindowsFitTheScreenThatIsLeft) {
-    const Object root = Make("<Group size='1800 1000'><WindowFitScale/></Group><Group size='1800 1000'><WindowFitScale "
-                             "max_possible_scale='1'/></Group><Group size='1000 2000'><WindowFitScale is_vertical='yes'/></Group>");
+    const Object root = Make(
+        "<Group size='1800 1000'><WindowFitScale/></Group>"
+        "<Group size='1800 1000'><WindowFitScale max_possible_scale='1'/></Group>"
+        "<Group size='1000 2000'><WindowFitScale is_vertical='yes'/></Group>");
     EXPECT_FLOAT_EQ(root.ChildAt(0).Scale().x, 2048 / 1800.0f);
     EXPECT_EQ(root.ChildAt(1).Scale().x, 1);
     EXPECT_FLOAT_EQ(root.ChildAt(2).Scale().x, 2730.6667f / 2000);
@@ -98,10 +109,11 @@ TEST_F(Widgets, WindowsFitTheScreenThatIsLeft) {
 }
 
 TEST_F(Widgets, PlaceThemselves) {
-    const Object root = Make("<Group name='moved' at='100 50'><MakeOffset/></Group>"
-                             "<Group name='pair' size='1200 9'><ButtonTwoBlocksCenter goLeft='l' goRight='r'/>"
-                             "<Group name='l'><WndFlexibleButton kind='NoRescale' FixedW='300'/></Group>"
-                             "<Group name='r'><WndFlexibleButton kind='NoRescale' FixedW='400'/></Group></Group>");
+    const Object root = Make(
+        "<Group name='moved' at='100 50'><MakeOffset/></Group>"
+        "<Group name='pair' size='1200 9'><ButtonTwoBlocksCenter goLeft='l' goRight='r'/>"
+        "<Group name='l'><WndFlexibleButton kind='NoRescale' FixedW='300'/></Group>"
+        "<Group name='r'><WndFlexibleButton kind='NoRescale' FixedW='400'/></Group></Group>");
     const Ref<MakeOffset> offset = root.Child("moved").Get<MakeOffset>();
     offset->SetOffsetX(10);
     offset->SetOffsetX(20);
@@ -120,7 +132,9 @@ TEST_F(Widgets, RunningTextsRevealLetterByLetter) {
     const Ref<TextRunningChar> running = root.Child("text").Get<TextRunningChar>();
     const auto alphas = [&] {
         std::string all;
-        for (const Color& color : root.Child("text").Get<Label>()->character_colors) all += Text::Cat(std::lround(color.a * 10), " ");
+        for (const Color& color : root.Child("text").Get<Label>()->character_colors) {
+            all += Text::Cat(std::lround(color.a * 10), " ");
+        }
         return all;
     };
     running->SetText("ten lette!");
@@ -138,8 +152,9 @@ TEST_F(Widgets, RunningTextsRevealLetterByLetter) {
 }
 
 TEST_F(Widgets, FieldsOfBothOrientationsAreOne) {
-    const Object root = Make("<InputFieldSync HInput='h' VInput='v'/><Group each='h v' name='{n}' size='400 80' at='0 200' "
-                             "grid='1 0 -400' element='Test/fields'><TextField limit='6'/><Label name='text'/></Group>");
+    const Object root = Make(
+        "<InputFieldSync HInput='h' VInput='v'/><Group each='h v' name='{n}' size='400 80' at='0 200' "
+        "grid='1 0 -400' element='Test/fields'><TextField limit='6'/><Label name='text'/></Group>");
     Elements::Show("Test", "fields", true);
     game.Play(0.1);
     game.Type("lost");                                   // nobody has the keyboard
@@ -163,7 +178,8 @@ TEST_F(Widgets, FieldsOfBothOrientationsAreOne) {
 }
 
 TEST_F(Widgets, HelpersTolerateWhatIsMissing) {
-    const Object root = Make("<Group name='A' off='yes'><Group name='B'/></Group><Image name='picture' padding='1 2 3 4'/>");
+    const Object root =
+        Make("<Group name='A' off='yes'><Group name='B'/></Group><Image name='picture' padding='1 2 3 4'/>");
     EXPECT_TRUE(RectLib::GetSubObj(root, "A/B"));
     EXPECT_FALSE(RectLib::GetSubObj(root, "B"));
     EXPECT_FALSE(RectLib::GetSubObj(root, ""));

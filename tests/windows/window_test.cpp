@@ -42,7 +42,9 @@ struct Windows : testing::Test {
         return Templates::BuildText(xml, "test.xml", Object::Find("MasterCanvas")).Get<WndProbe>();
     }
     static bool IsSeen(std::string_view name) { return Elements::IsShown("Windows", name); }
-    static bool Covers(std::string_view name) { return GameCoreData::GetMapZoom()->registry.MapSubwndIsOpenSoft(name); }
+    static bool Covers(std::string_view name) {
+        return GameCoreData::GetMapZoom()->registry.MapSubwndIsOpenSoft(name);
+    }
     void Frames(int count) { game.Play(count / 60.0 - 0.001); }
 
     const TestFolder saves;
@@ -115,7 +117,8 @@ TEST_F(Windows, AQuestionGetsOneAnswer) {
     EXPECT_EQ(answers, "yes no ");
 
     // The answer may be the next question, in the same box.
-    Launcher::PrefabWndYesNo("", "WndExitGameQ", "BUTTON_YES", "BUTTON_NO", [&] { ask("UI_SETTINGS_TITLE"); }, {});
+    const auto again = [&] { ask("UI_SETTINGS_TITLE"); };
+    Launcher::PrefabWndYesNo("", "WndExitGameQ", "BUTTON_YES", "BUTTON_NO", again, {});
     CallOperation("WndYesNo.BtnYes", {});
     EXPECT_TRUE(IsSeen("WndYesNo"));
     EXPECT_TRUE(game.Tap("WndYesNo/H/root/btn_root/button_no"));
@@ -143,7 +146,8 @@ TEST_F(Windows, SettingsAreKept) {
     EXPECT_TRUE(game.Tap("MAP&HUD/HUD/H/HUD_TOP/button_options"));
     game.Play(0.5);
     EXPECT_TRUE(game.Tap("WndOptions/H/root/window/checkbox_music"));
-    EXPECT_FALSE(GameCoreData::bMusicEnabled || Object::Find("WndOptions/H/root/window/checkbox_music/cross"));
+    EXPECT_FALSE(GameCoreData::bMusicEnabled);
+    EXPECT_FALSE(Object::Find("WndOptions/H/root/window/checkbox_music/cross"));
     GameCoreData::bMusicEnabled = true;
     ASSERT_TRUE(Progress::LoadAwake());
     EXPECT_FALSE(GameCoreData::bMusicEnabled);
