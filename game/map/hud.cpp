@@ -142,7 +142,7 @@ void MapHud::StepJournalBadge() {
     NextUpdateJournalPenAnime = 2;
     const bool has_news = JournalPageIfUnread() >= 1;
     for (const int oid : {0, 1}) {
-        RectLib::SetAnimatorBool(Widget(oid, "HUD_BOTTOM/HUDBTN_JOURNAL/icon"), "NEW", has_news);
+        RectLib::SetAnimatorBool(Widget(oid, "HUD_BOTTOM/HUDBTN_JOURNAL"), "NEW", has_news);
     }
 }
 

@@ -6,11 +6,13 @@
 #include "engine/draw/label.h"
 #include "engine/ui/elements.h"
 #include "game/data/inventory.h"
+#include "game/data/journal.h"
 #include "game/data/levels.h"
 #include "game/data/locations.h"
 #include "game/data/map_progress.h"
 #include "game/data/passes.h"
 #include "game/data/services.h"
+#include "game/data/tasks.h"
 #include "game/map/location_marks.h"
 #include "game/map/map_zoom.h"
 #include "tests/driver/driver.h"
@@ -84,6 +86,14 @@ TEST_F(Hud, IsAwayWhileTheScreenTurns) {
     EXPECT_FALSE(is_shown());
     game.Play(0.5);
     EXPECT_TRUE(is_shown());
+}
+
+TEST_F(Hud, TheJournalStirsWhileAPageIsUnread) {
+    const Object book = map->hud.Widget(0, "HUD_BOTTOM/HUDBTN_JOURNAL/icon");
+    const auto stirs = [&] { return book.Turn() != 0; };
+    EXPECT_FALSE(game.WaitUntil(stirs, 5));
+    lstTaskAccomplished.insert(JournalDataFetch().front().task_id);
+    EXPECT_TRUE(game.WaitUntil(stirs, 5));
 }
 
 TEST_F(Hud, FlagsFlyByDayAndShineWhenTheyPay) {
