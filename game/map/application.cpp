@@ -28,6 +28,10 @@
 #include "game/save/progress.h"
 #include "game/ui/screen_layout.h"
 
+namespace {
+constexpr float kReportEvery = 300;                // seconds
+}  // namespace
+
 void MapNeverDieUpdate() {
     if (const Ref<MapZoom> map = GameCoreData::GetMapZoom()) map->application.NeverDieUpdate();
 }
@@ -35,10 +39,6 @@ void MapNeverDieUpdate() {
 void MapOrientationChanged(bool turned) {
     if (const Ref<MapZoom> map = GameCoreData::GetMapZoom()) map->application.OrientationChanged(turned);
 }
-
-namespace {
-constexpr float kReportEvery = 300;                // seconds
-}  // namespace
 
 void MapApplication::NeverDieUpdate() {
     map.registry.StepClosing();

@@ -26,6 +26,7 @@ void MapFlags::UpdateWidgets() const {
         const Object flag = map.object.Child(Text::Cat("FLAGS/FLAG", faction));
         flag.Child("icon").SetActive(flies && !is_ready);
         flag.Child("icon_ready").SetActive(is_ready);
+        flag.Child("CLICK_ZONE").SetActive(flies);
     }
 }
 

@@ -50,11 +50,11 @@ void MapStartup::ReadOffers() {
 
 void MapStartup::Start() {
     const int today = GameCoreData::SystemGetCurrentDay();
-    int& first = map_progress.TempFirstStartDay;
+    int &first = map_progress.TempFirstStartDay, &last = map_progress.TempLastStartDay;
     if (first == 0) first = today;
-    else if (today != map_progress.TempLastStartDay)
-        GameCoreData::TrackEventSimple(Text::Cat("USER RETURN DAY: ", today - first));
-    map_progress.TempLastStartDay = today;
+    const bool returns = today != first && today != last;
+    if (returns) GameCoreData::TrackEventSimple(Text::Cat("USER RETURN DAY: ", today - first));
+    last = today;
     map.hud.UpdateHUD();
     map.hud.MapHudShow(false);
     map.hud.UpdateWidgets();
