@@ -6,16 +6,16 @@
 
 namespace {
 
-constexpr size_t kPiece = 512;  // frames over which a gain moves to its goal
+constexpr size_t kPiece = 512;  // samples over which a gain moves to its goal
 
 float Gain(float volume) { return std::sqrt(std::clamp(volume, 0.0f, 1.0f)); }
 
 class ClipSource : public SoundSource {
 public:
-    ClipSource(std::shared_ptr<const Clip> clip, bool loop)
+    ClipSource(std::shared_ptr<const Samples> clip, bool loop)
         : clip_(std::move(clip)), loop_(loop && !clip_->empty()) {}
 
-    size_t Read(Frame* out, size_t count) override {
+    size_t Read(Sample* out, size_t count) override {
         return Walk(count, [&](size_t done, size_t piece) {
             std::copy_n(clip_->begin() + static_cast<ptrdiff_t>(at_), piece, out + done);
         });
@@ -39,18 +39,18 @@ private:
         return done;
     }
 
-    std::shared_ptr<const Clip> clip_;
+    std::shared_ptr<const Samples> clip_;
     bool loop_;
     size_t at_ = 0;
 };
 
 }  // namespace
 
-void Mixer::Part::AddTo(Frame* out, size_t count, float goal) {
+void Mixer::Part::AddTo(Sample* out, size_t count, float goal) {
     if (!source || ended) return;
     if (leaving) goal = 0;
     if (gain < 0) gain = goal;
-    std::array<Frame, kPiece> heard;
+    std::array<Sample, kPiece> heard;
     const size_t got = source->Read(heard.data(), count);
     const float step = (goal - gain) / static_cast<float>(count);
     for (size_t i = 0; i < got; i++) {
@@ -82,7 +82,7 @@ Mixer::Voice* Mixer::Find(uint32_t voice) {
     return found == voices_.end() ? nullptr : &*found;
 }
 
-uint32_t Mixer::Play(std::shared_ptr<const Clip> clip, float volume, bool loop) {
+uint32_t Mixer::Play(std::shared_ptr<const Samples> clip, float volume, bool loop) {
     std::erase_if(voices_, [](const Voice& voice) { return voice.part.ended; });
     if (voices_.size() >= kMostVoices) return 0;
     voices_.push_back({++last_voice_, volume, {std::make_unique<ClipSource>(std::move(clip), loop)}});
@@ -125,8 +125,8 @@ void Mixer::FadeMusic(std::string_view name, float volume, float seconds) {
     group.seconds = seconds;
 }
 
-void Mixer::Mix(Frame* out, size_t count) {
-    std::fill_n(out, count, Frame{});
+void Mixer::Mix(Sample* out, size_t count) {
+    std::fill_n(out, count, Sample{});
     now_ += count;
     for (size_t piece = 0; count > 0; out += piece, count -= piece) {
         piece = std::min(count, kPiece);

@@ -10,27 +10,27 @@
 #include <string_view>
 #include <vector>
 
-inline constexpr int kMixerRate = 48000;  // frames a second
+inline constexpr int kMixerRate = 48000;  // samples a second
 
-struct Frame {
+struct Sample {
     float left = 0, right = 0;
 };
 
 class SoundSource {
 public:
     virtual ~SoundSource() = default;
-    virtual size_t Read(Frame* out, size_t count) = 0;  // fewer than `count`: it has ended
+    virtual size_t Read(Sample* out, size_t count) = 0;  // fewer than `count`: it has ended
     virtual size_t Skip(size_t count) = 0;              // the same, unheard
 };
 
 // A short sound, decoded as a whole; many may play it at once.
-using Clip = std::vector<Frame>;
+using Samples = std::vector<Sample>;
 
 class Mixer {
 public:
     static constexpr size_t kMostVoices = 64;
 
-    uint32_t Play(std::shared_ptr<const Clip> clip, float volume, bool loop);  // 0: too many play already
+    uint32_t Play(std::shared_ptr<const Samples> clip, float volume, bool loop);  // 0: too many play already
     bool Plays(uint32_t voice) const;
     void SetVolume(uint32_t voice, float volume);
     void Stop(uint32_t voice);
@@ -41,9 +41,9 @@ public:
 
     float sounds_volume = 1, music_volume = 1;
 
-    void Mix(Frame* out, size_t count);
+    void Mix(Sample* out, size_t count);
     void Skip(size_t count);
-    uint64_t Now() const { return now_; }  // frames so far
+    uint64_t Now() const { return now_; }  // samples so far
 
 private:
     // A source on its way into the sum. Its gain never jumps, or one would hear a click.
@@ -52,7 +52,7 @@ private:
         float gain = -1;  // at the end of the last piece; below 0: none yet
         bool leaving = false, ended = false;
 
-        void AddTo(Frame* out, size_t count, float goal);
+        void AddTo(Sample* out, size_t count, float goal);
         void Skip(size_t count);
         bool Plays() const { return source && !leaving && !ended; }
     };

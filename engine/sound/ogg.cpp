@@ -49,13 +49,13 @@ bool OggReader::Decode() {
         count = ov_read_float(&vorbis_, &channels, kPiece, nullptr);  // steps over damaged parts
     if (count <= 0) return false;
     const int right = ov_info(&vorbis_, -1)->channels > 1 ? 1 : 0;
-    std::array<Frame, kPiece> frames;
-    for (long i = 0; i < count; i++) frames[i] = {channels[0][i], channels[right][i]};
-    return SDL_AudioStreamPut(converted_, frames.data(), static_cast<int>(count * sizeof(Frame))) == 0;
+    std::array<Sample, kPiece> samples;
+    for (long i = 0; i < count; i++) samples[i] = {channels[0][i], channels[right][i]};
+    return SDL_AudioStreamPut(converted_, samples.data(), static_cast<int>(count * sizeof(Sample))) == 0;
 }
 
-size_t OggReader::Read(Frame* out, size_t count) {
-    const int wanted = static_cast<int>(count * sizeof(Frame));
+size_t OggReader::Read(Sample* out, size_t count) {
+    const int wanted = static_cast<int>(count * sizeof(Sample));
     while (SDL_AudioStreamAvailable(converted_) < wanted) {
         if (Decode()) continue;
         // At the end. A loop goes on with the first note, unless there is none.
@@ -63,7 +63,7 @@ size_t OggReader::Read(Frame* out, size_t count) {
         SDL_AudioStreamFlush(converted_);
         break;
     }
-    return static_cast<size_t>(std::max(SDL_AudioStreamGet(converted_, out, wanted), 0)) / sizeof(Frame);
+    return static_cast<size_t>(std::max(SDL_AudioStreamGet(converted_, out, wanted), 0)) / sizeof(Sample);
 }
 
 size_t OggReader::Skip(size_t count) {

@@ -14,7 +14,7 @@ public:
     static std::unique_ptr<OggReader> Open(std::string file, bool loop = false);  // none: it is no such file
     ~OggReader() override;
 
-    size_t Read(Frame* out, size_t count) override;
+    size_t Read(Sample* out, size_t count) override;
     size_t Skip(size_t count) override;
 
 private:

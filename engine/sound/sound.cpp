@@ -36,7 +36,7 @@ struct Output {
         wanted.callback = [](void* self, Uint8* out, int size) {
             auto& output = *static_cast<Output*>(self);
             const std::lock_guard guard(output.lock);
-            output.mixer.Mix(reinterpret_cast<Frame*>(out), static_cast<size_t>(size) / sizeof(Frame));
+            output.mixer.Mix(reinterpret_cast<Sample*>(out), static_cast<size_t>(size) / sizeof(Sample));
         };
         if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0)
             device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
@@ -70,14 +70,14 @@ private:
     std::lock_guard<std::mutex> guard_;
 };
 
-std::shared_ptr<const Clip> Load(std::string_view name) {
+std::shared_ptr<const Samples> Load(std::string_view name) {
     auto file = Assets::Read(Bundle::Kind::Sound, name);
     const auto reader = file ? OggReader::Open(std::move(*file)) : nullptr;
     if (!reader) {
         Log::Warning(file ? "damaged sound: " : "missing sound: ", name);
         return nullptr;
     }
-    Clip clip;
+    Samples clip;
     constexpr size_t kPiece = kMixerRate / 2;
     for (size_t got = kPiece; got == kPiece && clip.size() < kLongestClip;) {
         const size_t size = clip.size();
@@ -86,14 +86,14 @@ std::shared_ptr<const Clip> Load(std::string_view name) {
         clip.resize(size + got);
     }
     clip.shrink_to_fit();
-    return std::make_shared<const Clip>(std::move(clip));
+    return std::make_shared<const Samples>(std::move(clip));
 }
 
 // Decoded clips by name. Missing ones are remembered too, until another bundle opens or closes.
-std::unordered_map<std::string, std::shared_ptr<const Clip>> clips;
+std::unordered_map<std::string, std::shared_ptr<const Samples>> clips;
 uint64_t clips_revision = 0;
 
-std::shared_ptr<const Clip> Get(std::string_view name) {
+std::shared_ptr<const Samples> Get(std::string_view name) {
     if (clips_revision != Assets::Revision()) clips.clear();
     clips_revision = Assets::Revision();
     const auto [clip, is_new] = clips.try_emplace(Text::Lower(name));
@@ -149,7 +149,7 @@ void Play(std::string_view group, std::string_view name, bool loop) {
     const Access mixer;
     if (frame != Time::FrameNumber()) start = mixer->Now();
     frame = Time::FrameNumber();
-    Clip missed(std::min<uint64_t>(mixer->Now() - start, kMixerRate));
+    Samples missed(std::min<uint64_t>(mixer->Now() - start, kMixerRate));
     if (track) track->Read(missed.data(), missed.size());
     mixer->PlayMusic(group, std::move(track));
 }

@@ -13,33 +13,33 @@ namespace {
 
 // Sounds for ever, on one side.
 struct Side : SoundSource {
-    explicit Side(Frame frame) : frame(frame) {}
-    size_t Read(Frame* out, size_t count) override { return std::fill_n(out, count, frame), count; }
+    explicit Side(Sample sample) : sample(sample) {}
+    size_t Read(Sample* out, size_t count) override { return std::fill_n(out, count, sample), count; }
     size_t Skip(size_t count) override { return count; }
-    Frame frame;
+    Sample sample;
 };
 
 TEST(Mixer, MusicFadesAtEqualPower) {
     Mixer mixer;
-    mixer.PlayMusic("day", std::make_unique<Side>(Frame{1, 0}));
-    mixer.PlayMusic("night", std::make_unique<Side>(Frame{0, 1}));
+    mixer.PlayMusic("day", std::make_unique<Side>(Sample{1, 0}));
+    mixer.PlayMusic("night", std::make_unique<Side>(Sample{0, 1}));
     mixer.FadeMusic("day", 0.5f, 0);
-    std::vector<Frame> heard(kMixerRate);
+    std::vector<Sample> heard(kMixerRate);
     mixer.Mix(heard.data(), 4800);
     mixer.FadeMusic("day", 0, 1);
     mixer.FadeMusic("night", 0.5f, 1);
     mixer.Mix(heard.data(), heard.size());
     float last = 0;
-    for (const Frame& frame : heard) {
-        ASSERT_NEAR(frame.left * frame.left + frame.right * frame.right, 0.5f, 0.001f);
-        ASSERT_LT(std::abs(frame.right - last), 0.001f);  // no steps
-        last = frame.right;
+    for (const Sample& sample : heard) {
+        ASSERT_NEAR(sample.left * sample.left + sample.right * sample.right, 0.5f, 0.001f);
+        ASSERT_LT(std::abs(sample.right - last), 0.001f);  // no steps
+        last = sample.right;
     }
     EXPECT_NEAR(heard[heard.size() / 2].left, 0.5f, 0.01f);
     EXPECT_NEAR(heard.back().left, 0, 0.001f);
 
     mixer.music_volume = 0;
-    const uint32_t voice = mixer.Play(std::make_shared<Clip>(1000, Frame{0.5f, 0}), 0.25f, false);
+    const uint32_t voice = mixer.Play(std::make_shared<Samples>(1000, Sample{0.5f, 0}), 0.25f, false);
     mixer.Mix(heard.data(), 2000);
     EXPECT_NEAR(heard[999].left, 0.25f, 0.001f);  // half as loud: a quarter of the power
     EXPECT_EQ(heard[1000].left, 0);
@@ -51,7 +51,7 @@ TEST(OggReader, MakesStereoAtTheMixersRateOfAnyFile) {
     for (const auto& [rate, channels] : cases) {
         SCOPED_TRACE(rate);
         const std::string file = Tone(0.5, rate, channels);
-        std::vector<Frame> heard(2 * kMixerRate);
+        std::vector<Sample> heard(2 * kMixerRate);
         const auto once = OggReader::Open(file);
         ASSERT_TRUE(once);
         EXPECT_NEAR(once->Read(heard.data(), heard.size()), kMixerRate / 2,
@@ -72,7 +72,7 @@ TEST(OggReader, MakesStereoAtTheMixersRateOfAnyFile) {
 
 TEST(OggReader, PlaysWhatIsLeftOfADamagedFile) {
     const std::string good = Tone(10);
-    std::vector<Frame> heard(20 * kMixerRate);
+    std::vector<Sample> heard(20 * kMixerRate);
     EXPECT_FALSE(OggReader::Open(""));
     EXPECT_FALSE(OggReader::Open("OggS" + std::string(5000, 'x')));
     const size_t whole = OggReader::Open(good)->Read(heard.data(), heard.size());
