@@ -12,7 +12,8 @@
 
 namespace {
 
-const auto described = Describe<Animator>().State(&Animator::clips);
+const auto described =
+    Describe<Animator>().State(&Animator::clips).Operation("Destroy", &Animator::DestroyObject);
 
 std::vector<Ref<Animator>> animated;           // those with a clip on its way
 

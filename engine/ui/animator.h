@@ -40,6 +40,8 @@ public:
     void StopLoops();                          // only those that repeat
     bool IsPlaying(std::string_view name) const;
 
+    void DestroyObject() { object.Destroy(); } // an effect ends itself: <Key t="1" call="Destroy"/>
+
     void PlayShown();                          // the clips that start by themselves when they are seen
     void OnEnable() override;
     void OnDisable() override;

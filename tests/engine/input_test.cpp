@@ -201,4 +201,10 @@ TEST(Animator, CallsAlwaysCome) {
     EXPECT_EQ(rule->calls, 11) << "another trigger delivers the rest";
     thing.SetActive(false);
     EXPECT_EQ(rule->calls, 111) << "so does deactivation";
+
+    thing.SetActive(true);
+    animator->clips = {{.name = "END", .keys = {{.time = 0.1f, .call = "Destroy"}}}};
+    animator->Trigger("END");
+    Tick(0.2);
+    EXPECT_FALSE(thing) << "an effect ends itself";
 }

@@ -117,7 +117,8 @@ private:
     }
     static bool HasOperation(std::string_view class_name, std::string_view name) {
         if (to_come.contains(class_name)) return true;
-        const ComponentType* type = ComponentType::Named(class_name);
+        const ComponentType* type =
+            class_name == "Clip" ? &ComponentType::Of<Animator>() : ComponentType::Named(class_name);
         return type && std::any_of(type->operations.begin(), type->operations.end(),
                                    [&](const auto& operation) { return operation.name == name; });
     }
