@@ -10,11 +10,14 @@
 //     play 1.5                     seconds
 //     clock 86400                  sleep a day
 //     size 720 1280
+//     call MapHUD.BtnOptions       an operation, as templates write it; `check --list` has them all
+//     missing                      prints the widgets that code has looked for in vain
 //     picture bank.png
 #include <iostream>
 #include <map>
 
 #include "engine/base/log.h"
+#include "engine/template/forms.h"
 #include "tests/driver/driver.h"
 
 namespace {
@@ -44,6 +47,8 @@ bool Do(Driver& game, const std::vector<std::string_view>& words) {
     else if (what == "play") game.Play(static_cast<double>(number(1)));
     else if (what == "clock") game.JumpClock(static_cast<double>(number(1)));
     else if (what == "size") game.Resize(static_cast<int>(number(1)), static_cast<int>(number(2)));
+    else if (what == "call") return CallOperation(first, {});
+    else if (what == "missing") for (const std::string& path : Forms::Missing()) std::cout << path << "\n";
     else if (what == "picture") return game.SavePicture(std::string(first));
     else return false;
     return true;
