@@ -9,7 +9,7 @@
 
 struct Art {
     std::string name;
-    std::shared_ptr<Texture> page;                // null: it has a size, but nothing to see
+    std::shared_ptr<Texture> page;             // null: it has a size, but nothing to see
     float x = 0, y = 0, w = 0, h = 0;          // its part of the page, in pixels from the upper left
     Vec2 size;                                 // in units
     Rect cut;

@@ -43,7 +43,7 @@ bool TakeTag(std::string_view& text, std::vector<Style>& styles, float size) {
         const auto number = Text::Real(value.substr(0, value.size() - percent));
         if (!number) return false;
         const float wanted = static_cast<float>(*number) * (percent ? size / 100 : 1);
-        styles.push_back({std::clamp(wanted, 1.0f, 10 * size), styles.back().color, styles.back().own_color});
+        styles.push_back({std::min(std::max(wanted, 1.0f), 10 * size), styles.back().color, styles.back().own_color});
     } else if (name == "/color" || name == "/size") {
         if (styles.size() > 1) styles.pop_back();
     } else if (name != "b" && name != "/b" && name != "i" && name != "/i") {

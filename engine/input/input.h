@@ -41,7 +41,8 @@ bool IsKeyboardOpen();
 // True once for one press of the back key (Escape): of all who want it, the first one gets it.
 bool TakeBackKey();
 
-// ---- What comes in, from the window or from whoever plays it: the driver, a test.
+// ---- What comes in. Who plays the game (the window, the driver) posts it to the Overlay (engine/app/overlay.h), whose
+// screens take theirs first.
 struct Event {
     enum class Kind : uint8_t { FingerDown, FingerMove, FingerUp, Wheel, KeyDown, KeyUp, Text } kind;
     int finger = 0;

@@ -1,4 +1,4 @@
-// What an object does. The life of a component:
+// What an object does. Code adds a component with object.Add<Lamp>(), a template by writing <Lamp/>. Its life:
 //
 //   the object's name and the authored fields are set
 //   -> Awake       inside the call that creates the object, for the whole active branch; on an inactive branch it
