@@ -143,12 +143,14 @@ bool Animator::Trigger(std::string_view name) {
 }
 
 void Animator::SetFlag(std::string_view name, bool value) {
+    if (name.empty() || flags_.contains(name) == value) return;
+    if (!value) {
+        flags_.erase(flags_.find(name));
+        return End([name](const Clip& clip) { return clip.flag == name; });
+    }
+    flags_.emplace(name);
     for (const Clip& clip : clips) {
-        if (clip.flag != name || clip.flag.empty()) continue;
-        const auto same = [&](const Clip& other) { return &other == &clip; };
-        const bool plays = std::any_of(playing_.begin(), playing_.end(), [&](const auto& p) { return same(p->clip); });
-        if (!value) End(same);
-        if (value && !plays) Play(clip);
+        if (clip.flag == name && IsRunning()) Play(clip);
     }
 }
 
@@ -177,6 +179,9 @@ void Animator::PlayShown() {
 }
 
 void Animator::OnEnable() {
+    for (const Clip& clip : clips) {
+        if (flags_.contains(clip.flag)) Play(clip);
+    }
     if (!Elements::IsHidden(object)) PlayShown();        // else when its element is shown
 }
 void Animator::OnDisable() {

@@ -4,6 +4,7 @@
 #pragma once
 
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -20,10 +21,10 @@ struct ClipKey {
 };
 
 struct Clip {
-    std::string name;                          // its trigger
+    std::string name = {};                     // its trigger
     bool loop = false;
     bool plays_when_shown = false;
-    std::string flag = {};                     // loops while this flag is set
+    std::string flag = {};                     // begins when this flag is set, and ends with it
     std::vector<ClipKey> keys = {};
 };
 
@@ -34,7 +35,7 @@ public:
     // Starts a clip from its beginning. False when there is none of this name or the object is inactive: then its calls
     // will not come, and whoever waits for them goes on by himself.
     bool Trigger(std::string_view name);
-    void SetFlag(std::string_view name, bool value);
+    void SetFlag(std::string_view name, bool value);     // cheap to repeat; it also holds while the object is inactive
     void SetNumber(std::string_view name, float value);  // "SPEED" scales time; 100000 jumps to the end
     void Stop();                               // every clip
     void StopLoops();                          // only those that repeat
@@ -60,5 +61,6 @@ private:
     void Advance(float passed);
 
     std::vector<std::shared_ptr<Playing>> playing_;
+    std::set<std::string, std::less<>> flags_;  // those that are set
     float speed_ = 1;
 };

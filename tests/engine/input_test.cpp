@@ -202,7 +202,12 @@ TEST(Animator, CallsAlwaysCome) {
     thing.SetActive(false);
     EXPECT_EQ(rule->calls, 111) << "so does deactivation";
 
+    animator->clips = {{.flag = "NEW", .keys = {{.time = 0.1f, .call = "OnStamp(1000)"}}}};
+    animator->SetFlag("NEW", true);
     thing.SetActive(true);
+    for (int i = 0; i < 9; i++, animator->SetFlag("NEW", true)) Tick(0.05);
+    EXPECT_EQ(rule->calls, 1111) << "a flag begins its clip once, however often it is set";
+
     animator->clips = {{.name = "END", .keys = {{.time = 0.1f, .call = "Destroy"}}}};
     animator->Trigger("END");
     Tick(0.2);
