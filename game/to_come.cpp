@@ -13,6 +13,11 @@ int M3LevelID() { return 0; }
 
 namespace Launcher {
 
+void PrefabWndAuction(int) {}
+void PrefabWndLottery(int) {}
+void PrefabWndBattlePass(int) {}
+void PrefabWndKingPatent() {}
+void PrefabWndLoginReward() {}
 void PrefabWndCheat() {}
 void PrefabWndLevelEstimate() {}
 void PrefabWndDirectory(int, bool, std::function<void()>, const GameCoreData::t_invitem_rnd&, int, bool) {}

@@ -123,7 +123,6 @@ struct MapProgress {
     bool bScheduleWndLevelUp = false;
     bool bScheduleAllowUpdate = false;
     bool bScheduleTreasuryOpen = false;
-    std::vector<int> NextAuctionList;  // not saved: live events whose window is due, by their items
     bool bScheduleChestDeal = false;  // not saved: a load sets these two
     bool bScheduleFirstMonetizationDeal = false;
     t_loading_wnd_faction_choice LoadWndFactionChoice;

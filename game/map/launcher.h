@@ -18,6 +18,13 @@ void PrefabWndWarning(std::string_view term_title, std::string_view term_text, s
 void PrefabWndOptions();
 void PrefabWndLegal();
 
+// ---- Live events, by their items
+void PrefabWndAuction(int ID);
+void PrefabWndLottery(int ID);
+void PrefabWndBattlePass(int ID);
+void PrefabWndKingPatent();
+void PrefabWndLoginReward();
+
 // ---- For developers
 void PrefabWndCheat();
 void PrefabWndLevelEstimate();

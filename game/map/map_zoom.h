@@ -11,6 +11,7 @@
 
 class MapApplication;
 class MapCamera;
+class MapDirector;
 class MapEnergy;
 class MapFlags;
 class MapHud;
@@ -29,6 +30,7 @@ public:
 
     MapStartup& startup;                           // how the map comes to life, and since when it lives
     MapRegistry& registry;                         // what covers the map, and whether a window may open
+    MapDirector& director;                         // what is shown next while the map is free
     MapCamera& camera;                             // its place and zoom, and the fingers that move it
     MapHud& hud;                                   // counters, bars, badges, marks of places
     MapEnergy& energy;                             // comes back with time

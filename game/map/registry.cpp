@@ -7,6 +7,7 @@
 #include "game/data/asks.h"
 #include "game/data/map_progress.h"
 #include "game/data/services.h"
+#include "game/map/director.h"
 #include "game/map/hud.h"
 #include "game/map/map_zoom.h"
 #include "game/map/task_queues.h"
@@ -102,6 +103,6 @@ bool MapRegistry::CanNewWindowBeOpened(int flags) const {
            !holds(CNWBO_TASKADD, !TaskQueues::TaskAddDelayedIsEmpty()) &&
            !holds(CNWBO_TASKFAILURE, !progress.lstTaskFailureDelayed.empty()) &&
            !holds(CNWBO_LEVELUP, progress.bScheduleWndLevelUp) &&
-           !holds(CNWBO_AUCTION, !progress.NextAuctionList.empty()) &&
+           !holds(CNWBO_AUCTION, !map.director.NextAuctionList.empty()) &&
            !holds(CNWBO_TRAILER, !progress.lstTrailerPlaying.empty());
 }

@@ -13,6 +13,7 @@
 #include "game/flow/start/game_flow.h"
 #include "game/map/application.h"
 #include "game/map/camera.h"
+#include "game/map/director.h"
 #include "game/map/hud.h"
 #include "game/map/map_zoom.h"
 #include "game/map/older_progress.h"
@@ -70,6 +71,7 @@ bool MapStartup::HasTakenOver() {
 void MapStartup::SetGameStartedFlag() {
     GameCoreData::LogModeStats("map");
     GameStartedFlag = true;
+    map.director.QueueRunningEvents();
     GameCoreData::DBNeedProfileUpdate = true;
     GameCoreData::LotteryLogin();
     ZevroReportEvent("ce_orientation")

@@ -9,6 +9,7 @@
 #include "game/data/map_progress.h"
 #include "game/data/passes.h"
 #include "game/data/services.h"
+#include "game/map/director.h"
 #include "game/map/map_zoom.h"
 #include "tests/engine/clock.h"
 #include "tests/engine/samples.h"
@@ -36,7 +37,8 @@ struct Registry : testing::Test {
         map.SetActive(false);
         return map;
     }();
-    MapRegistry& registry = object.Add<MapZoom>()->registry;
+    const Ref<MapZoom> map = object.Add<MapZoom>();
+    MapRegistry& registry = map->registry;
 };
 
 TEST_F(Registry, WindowsLeaveOneAfterTheOther) {
@@ -99,6 +101,7 @@ TEST_F(Registry, EachConditionClosesTheGateForWhoeverAsks) {
         EXPECT_FALSE(registry.CanNewWindowBeOpened(bit)) << bit;
         EXPECT_TRUE(registry.CanNewWindowBeOpened(CNWBO_ALL & ~bit)) << bit;
         map_progress = {};
+        map->director.NextAuctionList.clear();
         EXPECT_TRUE(registry.CanNewWindowBeOpened(CNWBO_ALL)) << bit;
     };
     map_progress.MapFlyingItem.push_back({2, 100});
@@ -111,7 +114,7 @@ TEST_F(Registry, EachConditionClosesTheGateForWhoeverAsks) {
     expect_closed_by(CNWBO_TASKFAILURE);
     map_progress.bScheduleWndLevelUp = true;
     expect_closed_by(CNWBO_LEVELUP);
-    map_progress.NextAuctionList = {900};
+    map->director.NextAuctionList = {900};
     expect_closed_by(CNWBO_AUCTION);
     map_progress.lstTrailerPlaying = {1001};
     expect_closed_by(CNWBO_TRAILER);

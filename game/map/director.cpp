@@ -1,0 +1,68 @@
+#include "game/map/director.h"
+
+#include <algorithm>
+
+#include "engine/base/time.h"
+#include "game/data/login_reward.h"
+#include "game/data/map_progress.h"
+#include "game/data/milestones.h"
+#include "game/data/time_bonus.h"
+#include "game/map/launcher.h"
+#include "game/map/map_zoom.h"
+#include "game/map/registry.h"
+#include "game/map/startup.h"
+#include "game/map/store.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+constexpr int kAuction = 900, kKingPatent = 901, kLottery = 903, kBattlePass = 904;
+constexpr float kBetweenEvents = 0.6f;             // seconds
+constexpr float kPatentMinutes = 3 * 24 * 60;
+
+void ShowEvent(int event) {
+    if (!EventIsActive(event)) {                   // it is over, unless a patent has still to begin
+        if (!map_progress.need_create_king_patent || EventIsActive(kKingPatent)) return;
+        TimeBonusAdd(TIMEBONUS_KINGPATENT, kKingPatent, kPatentMinutes);
+        Launcher::PrefabWndKingPatent();
+    } else if (event == kAuction) {
+        Launcher::PrefabWndAuction(event);
+    } else if (event != kKingPatent && LoginRewardOnceShown) {
+        Launcher::PrefabWndLoginReward();
+    } else if (event == kLottery) {
+        Launcher::PrefabWndLottery(event);
+    } else if (event == kBattlePass) {
+        Launcher::PrefabWndBattlePass(event);
+    }
+}
+
+}  // namespace
+
+void MapDirector::QueueRunningEvents() {
+    for (const t_time_bonus_data& bonus : lstTimeBonus) {
+        const bool has_window =
+            bonus.item_id == kAuction || bonus.item_id == kKingPatent || bonus.item_id == kBattlePass;
+        if (has_window) NextAuctionList.push_back(bonus.item_id);
+    }
+    const bool is_queued = std::ranges::find(NextAuctionList, kKingPatent) != NextAuctionList.end();
+    if (map_progress.need_create_king_patent && !is_queued) NextAuctionList.push_back(kKingPatent);
+}
+
+void MapDirector::UpdateLogicFrame() {
+    map.startup.StepLoadStart();
+    LogTotalTimeInGame += Time::Frame();
+    StepEvents();
+    map.store.StepRestoredPurchases();
+}
+
+void MapDirector::StepEvents() {
+    const bool is_free = map.registry.CanNewWindowBeOpened(CNWBO_SUBWNDISPAUSED | CNWBO_FLYINGPRESENT);
+    if (!is_free) NextAuctionAtStartTime = kBetweenEvents;
+    if (!is_free || NextAuctionList.empty()) return;
+    if ((NextAuctionAtStartTime -= Time::Frame()) > 0) return;
+    NextAuctionAtStartTime = kBetweenEvents;
+    const int event = NextAuctionList.front();
+    NextAuctionList.erase(NextAuctionList.begin());
+    ShowEvent(event);
+}

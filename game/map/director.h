@@ -1,0 +1,21 @@
+// Decides what the map shows next while nothing covers it: one thing at a time.
+#pragma once
+
+#include <vector>
+
+#include "game/map/feature.h"
+
+class MapDirector : public MapFeature {
+public:
+    using MapFeature::MapFeature;
+
+    std::vector<int> NextAuctionList;              // live events whose window is due, by their items
+
+    void QueueRunningEvents();                     // at the start
+    void UpdateLogicFrame();                       // every frame
+
+private:
+    void StepEvents();
+
+    float NextAuctionAtStartTime = 0;              // seconds until the next event has its turn
+};

@@ -1,0 +1,40 @@
+// What the map shows by itself, one thing at a time.
+#include "game/map/director.h"
+
+#include <gtest/gtest.h>
+
+#include "game/data/map_progress.h"
+#include "game/data/time_bonus.h"
+#include "game/map/map_zoom.h"
+#include "game/map/registry.h"
+#include "tests/driver/driver.h"
+#include "tests/engine/samples.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+TEST(Director, LiveEventsHaveTheirTurnsAndNeverKeepTheMapClosed) {
+    const TestFolder folder;
+    Driver game{{
+        .app = {.drawing = false}, .scene = "Map", .bundles = BUNDLES, .save_folder = folder / "saves"}};
+    game.Play(1);
+    const Ref<MapZoom> map = GetMapZoom();
+    TimeBonusAdd(TIMEBONUS_BATTLEPASS, 904, 10);
+    map_progress.need_create_king_patent = true;
+    map->director.QueueRunningEvents();
+    map->director.NextAuctionList.push_back(900);  // ended meanwhile
+
+    map->registry.MapSubwndOpen("Map::Trailer", false);
+    game.Play(2);
+    EXPECT_EQ(map->director.NextAuctionList, (std::vector<int>{904, 901, 900}));
+    map->registry.MapSubwndClose("Map::Trailer", false);
+    game.Play(0.7);
+    EXPECT_EQ(map->director.NextAuctionList, (std::vector<int>{901, 900}));
+    EXPECT_FALSE(TimeBonusGetByKind(TIMEBONUS_KINGPATENT));
+    game.Play(1.4);
+    EXPECT_TRUE(TimeBonusGetByKind(TIMEBONUS_KINGPATENT));
+    EXPECT_TRUE(map->registry.CanNewWindowBeOpened(CNWBO_ALL));
+}
+
+}  // namespace
