@@ -1,5 +1,6 @@
-// The road to the map, and what a frame of it costs with everything that players see on it, at 1920 x 1080. The waits that
-// belong to the start (the picture of the town, the bar that fills) pass on a clock by hand and cost nothing here.
+// The road to the map, and what a frame of it costs with everything that players see on it, at 1920 x 1080.
+// The waits that belong to the start (the picture of the town, the bar that fills) pass on a clock by hand
+// and cost nothing here.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
@@ -36,7 +37,9 @@ double Seconds(const Work& work) {
 }
 
 bool Start() {
-    Time::SetSource([] { return Time::Reading{now, now + 63934401600, static_cast<int64_t>(now) + 1798761600}; });
+    Time::SetSource([] {
+        return Time::Reading{now, now + 63934401600, static_cast<int64_t>(now) + 1798761600};
+    });
     Program::Options options;
     options.app = {.width = 1920, .height = 1080, .headless = true};
     options.save_folder = std::filesystem::temp_directory_path() / "mornvale_map_bench";
@@ -59,7 +62,8 @@ void TheStart(benchmark::State& state) {
             NextFrame(0.1);
         }
         Display::Draw(Overlay::Painting());
-        state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - launched).count());
+        state.SetIterationTime(
+            std::chrono::duration<double>(std::chrono::steady_clock::now() - launched).count());
     }
 }
 BENCHMARK(TheStart)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
@@ -82,7 +86,9 @@ void MapFrame(benchmark::State& state) {
         drawing += drawn - laid;                           // it lays out as well
         state.SetIterationTime(game + drawn);
     }
-    const auto each = [&](double seconds) { return seconds / static_cast<double>(state.iterations()) * 1000; };
+    const auto each = [&](double seconds) {
+        return seconds / static_cast<double>(state.iterations()) * 1000;
+    };
     state.counters["in_sight"] = static_cast<double>(list.BackToFront().size());
     state.counters["steps_ms"] = each(steps);
     state.counters["layout_ms"] = each(layout);

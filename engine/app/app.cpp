@@ -22,10 +22,12 @@ bool drawing = false, window = false, ending = false;
 
 Key KeyOf(SDL_Keycode code) {
     static const std::map<SDL_Keycode, Key> others = {
-        {SDLK_ESCAPE, Key::Escape}, {SDLK_AC_BACK, Key::Escape}, {SDLK_RETURN, Key::Enter}, {SDLK_KP_ENTER, Key::Enter},
-        {SDLK_BACKSPACE, Key::Backspace}, {SDLK_TAB, Key::Tab}, {SDLK_SPACE, Key::Space}, {SDLK_LEFT, Key::Left},
-        {SDLK_RIGHT, Key::Right}, {SDLK_UP, Key::Up}, {SDLK_DOWN, Key::Down}, {SDLK_PLUS, Key::Plus},
-        {SDLK_KP_PLUS, Key::Plus}, {SDLK_EQUALS, Key::Plus}, {SDLK_MINUS, Key::Minus}, {SDLK_KP_MINUS, Key::Minus}};
+        {SDLK_ESCAPE, Key::Escape},  {SDLK_AC_BACK, Key::Escape},      {SDLK_RETURN, Key::Enter},
+        {SDLK_KP_ENTER, Key::Enter}, {SDLK_BACKSPACE, Key::Backspace}, {SDLK_TAB, Key::Tab},
+        {SDLK_SPACE, Key::Space},    {SDLK_LEFT, Key::Left},           {SDLK_RIGHT, Key::Right},
+        {SDLK_UP, Key::Up},          {SDLK_DOWN, Key::Down},           {SDLK_PLUS, Key::Plus},
+        {SDLK_KP_PLUS, Key::Plus},   {SDLK_EQUALS, Key::Plus},         {SDLK_MINUS, Key::Minus},
+        {SDLK_KP_MINUS, Key::Minus}};
     const auto from = [code](SDL_Keycode first, Key key) {
         return static_cast<Key>(code - first + static_cast<int>(key));
     };
@@ -60,12 +62,15 @@ void Take(const SDL_Event& event) {
             break;
         case SDL_MOUSEMOTION:
             if (event.motion.which == SDL_TOUCH_MOUSEID) break;
-            finger(Kind::FingerMove, 0, Place(static_cast<float>(event.motion.x), static_cast<float>(event.motion.y)));
+            finger(Kind::FingerMove, 0,
+                   Place(static_cast<float>(event.motion.x), static_cast<float>(event.motion.y)));
             break;
         case SDL_FINGERDOWN: touch(Kind::FingerDown); break;
         case SDL_FINGERMOTION: touch(Kind::FingerMove); break;
         case SDL_FINGERUP: touch(Kind::FingerUp); break;
-        case SDL_MOUSEWHEEL: Overlay::Post({.kind = Kind::Wheel, .wheel = event.wheel.preciseY * kWheelNotch}); break;
+        case SDL_MOUSEWHEEL:
+            Overlay::Post({.kind = Kind::Wheel, .wheel = event.wheel.preciseY * kWheelNotch});
+            break;
         case SDL_KEYDOWN:
         case SDL_KEYUP:
             if (event.key.repeat) {            // only what erases letters goes on while it is held
@@ -78,15 +83,17 @@ void Take(const SDL_Event& event) {
         case SDL_TEXTINPUT: Overlay::Post({.kind = Kind::Text, .text = event.text.text}); break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
-                int width = 0, height = 0;     // the event's own may be out of date while somebody pulls the window
+                int width = 0, height = 0;     // the event's own may be out of date by now
                 SDL_GetWindowSize(SDL_GetWindowFromID(event.window.windowID), &width, &height);
                 App::Resize(width, height);
             }
-            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED || event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED ||
+                event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
                 const bool focused = event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED;
                 World::Tell([focused](Component& component) { component.OnFocus(focused); });
             }
-            if (event.window.event == SDL_WINDOWEVENT_MINIMIZED || event.window.event == SDL_WINDOWEVENT_RESTORED) {
+            if (event.window.event == SDL_WINDOWEVENT_MINIMIZED ||
+                event.window.event == SDL_WINDOWEVENT_RESTORED) {
                 App::Pause(event.window.event == SDL_WINDOWEVENT_MINIMIZED);
             }
             break;
@@ -97,7 +104,8 @@ void Take(const SDL_Event& event) {
     }
 }
 
-// The screen sets the pace. Where none does (a hidden window, a remote desktop) the game would run as fast as it can.
+// The screen sets the pace. Where none does (a hidden window, a remote desktop) the game would run as fast as
+// it can.
 void Rest() {
     constexpr Uint64 kShortest = 4;            // milliseconds
     static Uint64 last = 0;

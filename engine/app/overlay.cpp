@@ -16,7 +16,9 @@ std::vector<OverlayScreen*> screens;           // the front-most last
 std::map<int, OverlayScreen*> fingers;
 std::map<Key, OverlayScreen*> keys;
 
-bool IsOpen(OverlayScreen* screen) { return std::find(screens.begin(), screens.end(), screen) != screens.end(); }
+bool IsOpen(OverlayScreen* screen) {
+    return std::find(screens.begin(), screens.end(), screen) != screens.end();
+}
 
 // Goes on with a press: whoever took it hears the rest of it, alone. False: it is the game's.
 template <class What>

@@ -1,5 +1,6 @@
-// Native screens of others (the maker's shop windows and panels): they draw over the interface, and take what they
-// want of the input before it. A finger or key that one of them took is absent from the game until it is released.
+// Native screens of others (the maker's shop windows and panels): they draw over the interface, and take what
+// they want of the input before it. A finger or key that one of them took is absent from the game until it is
+// released.
 #pragma once
 
 #include "engine/draw/display.h"
@@ -8,8 +9,8 @@
 class OverlayScreen {
 public:
     virtual ~OverlayScreen() = default;
-    // True: nobody else hears of it. It is asked about what begins (a finger or key that goes down, the wheel, a text)
-    // and told the rest of each press that it took.
+    // True: nobody else hears of it. It is asked about what begins (a finger or key that goes down, the
+    // wheel, a text) and told the rest of each press that it took.
     virtual bool Take(const Input::Event& event) = 0;
     virtual void Draw(Painter& painter) = 0;             // on the canvas, clipped to nothing
 };

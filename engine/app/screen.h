@@ -1,5 +1,6 @@
-// The shape of the screen, and what a point on it is called: pixels have their origin at the lower left corner;
-// the canvas is 2048 units wide in both orientations, with its origin in the middle. y grows upwards in both.
+// The shape of the screen, and what a point on it is called: pixels have their origin at the lower left
+// corner; the canvas is 2048 units wide in both orientations, with its origin in the middle. y grows upwards
+// in both.
 #pragma once
 
 #include "engine/base/types.h"

@@ -22,8 +22,8 @@ public:
     enum class Kind { Text, Template, Scene, Sound, Picture, Data };
 
     Bundle() = default;
-    // Empty, with a line in the log, when it can't be read. The name is the file's without its extension, unless
-    // the caller knows better ("scene_3_full" for a file "scene_3_full_<md5>").
+    // Empty, with a line in the log, when it can't be read. The name is the file's without its extension,
+    // unless the caller knows better ("scene_3_full" for a file "scene_3_full_<md5>").
     static Bundle Open(const Files::Path& file, std::string_view name = {});
     void Close();
 
@@ -35,7 +35,7 @@ public:
     bool Has(Kind kind, std::string_view asset) const;
     std::vector<std::string> Names() const;              // of all assets, in alphabetical order
     std::vector<std::string> Names(Kind kind) const;
-    std::optional<std::string> Read(Kind kind, std::string_view asset) const;  // its bytes; a picture's: its page
+    std::optional<std::string> Read(Kind kind, std::string_view asset) const;  // of a picture: its page
     std::optional<PicturePlace> Find(std::string_view picture) const;
 
 private:
@@ -48,19 +48,20 @@ struct PicturePlace {
     std::string page;                                    // the same text for all pictures of one page
     int x = 0, y = 0, w = 0, h = 0;                      // pixels in the page, from its upper left
     float width = 0, height = 0;                         // units
-    float left = 0, top = 0, right = 0, bottom = 0;      // units: margins that keep their size when it stretches
+    float left = 0, top = 0, right = 0, bottom = 0;      // units: margins that do not stretch
 };
 
 // All open bundles at once. Built-in resources are asked first, then the others in the order of opening.
-// "match3_full:Square" asks that bundle alone: in this form a picture, template or sound can be had from one of two
-// bundles that use the same name.
+// "match3_full:Square" asks that bundle alone: in this form a picture, template or sound can be had from one
+// of two bundles that use the same name.
 namespace Assets {
 
-void OpenBuiltIn(const Files::Path& folder);             // at the start: "builtin", from the folder of bundles
+void OpenBuiltIn(const Files::Path& folder);             // at the start: "builtin", from this folder
 Bundle BuiltIn();
 
-// For authors, before any bundle opens: texts, templates and scenes come from `content`/<bundle>/ first, so that
-// a change needs no packing. A bundle that was never packed opens with its folder alone. Empty: no longer.
+// For authors, before any bundle opens: texts, templates and scenes come from `content`/<bundle>/ first, so
+// that a change needs no packing. A bundle that was never packed opens with its folder alone. Empty: no
+// longer.
 void Overlay(const Files::Path& content);
 
 std::optional<std::string> Read(Bundle::Kind kind, std::string_view path);

@@ -8,14 +8,15 @@
 
 namespace Terms {
 
-// A source is a table of tab-separated lines: term, then one text a language. The first line names the languages
-// ("term en ru", "term English Russian"); a lone column "text" has the language of the source's name ("terms.de").
-// "\n" and "\t" in a text are a line break and a tab. Later sources add terms and languages, and replace what they
-// name again. False when the table can't be used; a broken line is skipped. Both leave a line in the log.
+// A source is a table of tab-separated lines: term, then one text a language. The first line names the
+// languages ("term en ru", "term English Russian"); a lone column "text" has the language of the source's
+// name ("terms.de"). "\n" and "\t" in a text are a line break and a tab. Later sources add terms and
+// languages, and replace what they name again. False when the table can't be used; a broken line is skipped.
+// Both leave a line in the log.
 bool Add(std::string_view table, std::string_view source_name);
 void Clear();
 
-std::string Get(std::string_view term);                       // in the current language, else in English, else ""
+std::string Get(std::string_view term);  // in the current language, else in English, else ""
 std::string Get(std::string_view term, std::string_view language);
 bool Has(std::string_view term);
 size_t Count();

@@ -1,5 +1,5 @@
-// A value that changes over time, by its keys: straight between two of them, rounded where it turns, at rest before the
-// first and after the last. Things fly along a pair of these.
+// A value that changes over time, by its keys: straight between two of them, rounded where it turns, at rest
+// before the first and after the last. Things fly along a pair of these.
 //
 //     const Curve x{{0, start.x}, {0.4f, 0}}, y{{0, start.y}, {0.2f, start.y + 80}, {0.5f, 0}};
 //     object.SetPosition({x.At(time), y.At(time)});

@@ -85,7 +85,8 @@ std::optional<Color> ColorOf(std::string_view text) {
 
 std::string Write(double value, int digits) {
     char buffer[40];
-    const auto end = std::to_chars(buffer, buffer + sizeof buffer, value, std::chars_format::general, digits).ptr;
+    const auto end =
+        std::to_chars(buffer, buffer + sizeof buffer, value, std::chars_format::general, digits).ptr;
     return {buffer, end};
 }
 
@@ -104,19 +105,26 @@ std::string Upper(std::string_view text) {
 int CompareNoCase(std::string_view a, std::string_view b) {
     const size_t both = std::min(a.size(), b.size());
     for (size_t i = 0; i < both; i++) {
-        const auto p = static_cast<unsigned char>(UpperOf(a[i])), q = static_cast<unsigned char>(UpperOf(b[i]));
+        const auto p = static_cast<unsigned char>(UpperOf(a[i])),
+                   q = static_cast<unsigned char>(UpperOf(b[i]));
         if (p != q) return p < q ? -1 : 1;
     }
     return a.size() == b.size() ? 0 : a.size() < b.size() ? -1 : 1;
 }
 
-bool SameNoCase(std::string_view a, std::string_view b) { return a.size() == b.size() && CompareNoCase(a, b) == 0; }
+bool SameNoCase(std::string_view a, std::string_view b) {
+    return a.size() == b.size() && CompareNoCase(a, b) == 0;
+}
 
 std::u32string Characters(std::string_view text) {
     std::u32string out;
     for (size_t i = 0; i < text.size();) {
         const auto lead = static_cast<unsigned char>(text[i++]);
-        const int more = lead < 0x80 ? 0 : lead >> 5 == 6 ? 1 : lead >> 4 == 14 ? 2 : lead >> 3 == 30 ? 3 : -1;
+        const int more = lead < 0x80       ? 0
+                         : lead >> 5 == 6  ? 1
+                         : lead >> 4 == 14 ? 2
+                         : lead >> 3 == 30 ? 3
+                                           : -1;
         char32_t character = more <= 0 ? lead : lead & (0x3f >> more);
         int taken = 0;
         while (taken < more && i < text.size() && (static_cast<unsigned char>(text[i]) & 0xc0) == 0x80) {

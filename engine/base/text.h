@@ -29,12 +29,12 @@ std::optional<int64_t> Int64(std::string_view text);
 std::optional<double> Real(std::string_view text);                           // a comma counts as a full stop
 std::optional<Color> ColorOf(std::string_view text);                         // "#rrggbb", "#rrggbbaa", "red"
 
-std::string Write(double value, int digits = 15);                            // shortest form with so many digits
+std::string Write(double value, int digits = 15);                            // with so many digits at most
 
 // By ASCII letters only: what the game's own names, ids and versions are made of.
 std::string Lower(std::string_view text);
 std::string Upper(std::string_view text);
-int CompareNoCase(std::string_view a, std::string_view b);                   // by upper-cased code; <0, 0 or >0
+int CompareNoCase(std::string_view a, std::string_view b);                   // in upper case; <0, 0 or >0
 bool SameNoCase(std::string_view a, std::string_view b);
 
 // UTF-8. Bytes that are none become U+FFFD.

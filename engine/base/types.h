@@ -32,7 +32,8 @@ struct Rect {
         return left < r.right && r.left < right && bottom < r.top && r.bottom < top;
     }
     Rect Within(const Rect& r) const {
-        return {std::max(left, r.left), std::max(bottom, r.bottom), std::min(right, r.right), std::min(top, r.top)};
+        return {std::max(left, r.left), std::max(bottom, r.bottom), std::min(right, r.right),
+                std::min(top, r.top)};
     }
 };
 
@@ -41,7 +42,9 @@ struct Color {
     float r = 1, g = 1, b = 1, a = 1;
 
     friend bool operator==(const Color&, const Color&) = default;
-    friend Color operator*(const Color& p, const Color& q) { return {p.r * q.r, p.g * q.g, p.b * q.b, p.a * q.a}; }
+    friend Color operator*(const Color& p, const Color& q) {
+        return {p.r * q.r, p.g * q.g, p.b * q.b, p.a * q.a};
+    }
 };
 
 inline constexpr float kPi = 3.14159265f;
@@ -60,7 +63,7 @@ struct Affine {
         return {a * m.a + c * m.b, b * m.a + d * m.b, a * m.c + c * m.d,
                 b * m.c + d * m.d, a * m.x + c * m.y + x, b * m.x + d * m.y + y};
     }
-    Affine Inverse() const {                         // of something scaled to nothing: everything falls on its place
+    Affine Inverse() const {  // of something scaled to nothing: everything falls on its place
         const float det = a * d - b * c;
         if (det == 0) return {0, 0, 0, 0, 0, 0};
         const float k = 1 / det;

@@ -22,7 +22,8 @@ struct Facts {
     std::function<std::optional<uint64_t>(const Files::Path&)> free_bytes;  // none: unknown
 };
 
-// What the system says. The player's folders carry the program's name; they are made when something is written.
+// What the system says. The player's folders carry the program's name; they are made when something is
+// written.
 Facts Find(std::string_view program);
 
 Facts& Current();                   // found at the first call, under the name of the running file

@@ -1,5 +1,5 @@
-// Small settings that belong to the device, not to the player's progress: whole numbers, fractions and texts by
-// key. Kept in memory; Save writes them when something changed. The app saves them when it pauses or ends.
+// Small settings that belong to the device, not to the player's progress: whole numbers, fractions and texts
+// by key. Kept in memory; Save writes them when something changed. The app saves them when it pauses or ends.
 #pragma once
 
 #include <string>

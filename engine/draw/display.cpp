@@ -36,7 +36,8 @@ bool TryOpen(const std::string& title, int width, int height) {
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
     // SDL would play for nobody.
     const bool unseen = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
-    if (has_screen && unseen && !SDL_getenv("SDL_VIDEODRIVER")) return SDL_SetError("there is no screen") == 0;
+    if (has_screen && unseen && !SDL_getenv("SDL_VIDEODRIVER"))
+        return SDL_SetError("there is no screen") == 0;
     window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                               SDL_WINDOW_OPENGL | (has_screen ? SDL_WINDOW_RESIZABLE : SDL_WINDOW_HIDDEN));
     if (!window) return false;

@@ -1,5 +1,5 @@
-// What the game is seen on: a window with a graphics card behind it or, without a screen, a picture of the same size.
-// The frame alone uses this.
+// What the game is seen on: a window with a graphics card behind it or, without a screen, a picture of the
+// same size. The frame alone uses this.
 #pragma once
 
 #include <functional>
@@ -19,6 +19,6 @@ void Resize(int width, int height);
 // Everything visible as it stands now, and before it what `in_front` paints.
 using Painting = std::function<void(Painter&)>;
 void Draw(const Painting& in_front = {});
-bool Save(const Files::Path& png, const Painting& in_front = {});  // what Draw would show; false when it failed
+bool Save(const Files::Path& png, const Painting& in_front = {});  // what Draw would show
 
 }  // namespace Display

@@ -1,5 +1,5 @@
-// Everything that is shown, from back to front. Drawing and hit tests walk the same list: what looks to be in front
-// also takes the pointer first.
+// Everything that is shown, from back to front. Drawing and hit tests walk the same list: what looks to be in
+// front also takes the pointer first.
 #pragma once
 
 #include <vector>
@@ -18,8 +18,8 @@ public:
     // As everything stands now. What a finger holds is drawn smaller, but for the finger it keeps its size.
     enum class Held { KeepsSize, Shrinks };
     void Build(Held held = Held::KeepsSize);
-    // One branch alone, in the frame of its first object, whose rectangle cuts it. Nothing around it counts: it may be
-    // parked, hidden or faded.
+    // One branch alone, in the frame of its first object, whose rectangle cuts it. Nothing around it counts:
+    // it may be parked, hidden or faded.
     void BuildBranch(Object branch);
     const std::vector<Shown>& BackToFront() const { return shown_; }
 

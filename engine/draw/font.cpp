@@ -41,8 +41,8 @@ struct Page {
 };
 std::deque<Page> pages;                        // the newest last
 
-// A full page is followed by a new one, and the oldest goes. What is still shown of its letters moves on before that:
-// nobody gets letters from the page that is next to go.
+// A full page is followed by a new one, and the oldest goes. What is still shown of its letters moves on
+// before that: nobody gets letters from the page that is next to go.
 void TurnPage() {
     pages.push_back({pages.empty() ? 1 : pages.back().number + 1});
     if (pages.size() <= kPages) return;
@@ -89,7 +89,8 @@ struct Font::Face {
     static std::shared_ptr<const std::string> Read(const std::string& name) {
         static std::map<std::string, std::weak_ptr<const std::string>> files;
         auto content = files[name].lock();
-        if (!content) content = std::make_shared<std::string>(Assets::Read(Bundle::Kind::Data, name).value_or(""));
+        if (!content)
+            content = std::make_shared<std::string>(Assets::Read(Bundle::Kind::Data, name).value_or(""));
         files[name] = content;
         return content;
     }
@@ -121,7 +122,8 @@ Font& Font::Named(std::string_view name) {
             const auto words = Text::Words(line);
             if (words.size() < 2 || words[0][0] == '#') continue;
             auto chain = std::make_unique<Chain>();
-            for (size_t i = 1; i < words.size(); i++) chain->faces.push_back(std::make_unique<Face>(words[i]));
+            for (size_t i = 1; i < words.size(); i++)
+                chain->faces.push_back(std::make_unique<Face>(words[i]));
             fonts[std::string(words[0])] = std::unique_ptr<Font>(new Font(std::move(chain)));
         }
     }
@@ -189,7 +191,8 @@ const Font::Glyph& Font::Drawn(char32_t character, int pixels) {
     if (std::exchange(chain_->newest_page, pages.back().number) != pages.back().number) {
         std::erase_if(chain_->glyphs, [](const auto& glyph) { return !IsGood(glyph.second.page_number); });
     }
-    const auto [entry, is_new] = chain_->glyphs.try_emplace(uint64_t{character} << 16 | static_cast<uint64_t>(pixels));
+    const auto [entry, is_new] =
+        chain_->glyphs.try_emplace(uint64_t{character} << 16 | static_cast<uint64_t>(pixels));
     Glyph& glyph = entry->second;
     Face* face = FaceOf(character);
     if (!is_new || !face) return glyph;
@@ -200,7 +203,8 @@ const Font::Glyph& Font::Drawn(char32_t character, int pixels) {
     // The ink's own rectangle, as premultiplied white.
     int left = drawn->w, right = -1, top = drawn->h, bottom = -1;
     const auto alpha = [drawn](int x, int y) {
-        const auto* row = static_cast<const char*>(drawn->pixels) + static_cast<std::ptrdiff_t>(y) * drawn->pitch;
+        const auto* row =
+            static_cast<const char*>(drawn->pixels) + static_cast<std::ptrdiff_t>(y) * drawn->pitch;
         return reinterpret_cast<const uint32_t*>(row)[x] >> 24;
     };
     for (int y = 0; y < drawn->h; y++) {

@@ -1,6 +1,7 @@
-// Letters. A font is a chain of font files: each character comes from the first one that has it, so a line may mix
-// Latin, Cyrillic, Japanese, Korean and Chinese. Measures are for type one unit high; they never depend on the window.
-// Which files make up a font stands in the text asset "fonts": a line each, name and files in their order.
+// Letters. A font is a chain of font files: each character comes from the first one that has it, so a line
+// may mix Latin, Cyrillic, Japanese, Korean and Chinese. Measures are for type one unit high; they never
+// depend on the window. Which files make up a font stands in the text asset "fonts": a line each, name and
+// files in their order.
 #pragma once
 
 #include <cstdint>
@@ -24,7 +25,7 @@ public:
     struct Glyph {
         Picture page;                                      // empty for a space
         Vec2 upper_left, lower_right;                      // in the page, 0 to 1
-        Rect box;                                          // for type one unit high, from the pen on the base line
+        Rect box;                                          // for type one unit high, from the pen
         uint64_t page_number = 0;
     };
     const Glyph& Drawn(char32_t character, int pixels);

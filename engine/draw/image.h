@@ -1,5 +1,5 @@
-// Shows a picture over its object's rectangle. A picture with cut margins stretches as a frame; a negative size
-// draws it mirrored.
+// Shows a picture over its object's rectangle. A picture with cut margins stretches as a frame; a negative
+// size draws it mirrored.
 #pragma once
 
 #include "engine/draw/picture.h"

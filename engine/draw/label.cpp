@@ -32,7 +32,8 @@ struct Label::LaidOut {
     TextLayout layout;
 
     bool Answers(const std::string& t, const Font& f, const Label& label, float w, float h) const {
-        return text == t && face == &f && font == label.font && shrink == label.shrink && width == w && height == h;
+        return text == t && face == &f && font == label.font && shrink == label.shrink && width == w &&
+               height == h;
     }
 };
 
@@ -142,7 +143,8 @@ void Label::Draw(Painter& painter, const Placed& placed) const {
                 {to_canvas(Vec2{box.left, box.top} + shift), glyph.upper_left, c},
                 {to_canvas(Vec2{box.right, box.top} + shift), {glyph.lower_right.x, glyph.upper_left.y}, c},
                 {to_canvas(Vec2{box.right, box.bottom} + shift), glyph.lower_right, c},
-                {to_canvas(Vec2{box.left, box.bottom} + shift), {glyph.upper_left.x, glyph.lower_right.y}, c}};
+                {to_canvas(Vec2{box.left, box.bottom} + shift), {glyph.upper_left.x, glyph.lower_right.y}, c},
+            };
             for (const int corner : {0, 1, 2, 0, 2, 3}) out.push_back(corners[corner]);
         };
         quad(letters, {}, own);

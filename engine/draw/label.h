@@ -1,5 +1,5 @@
-// Shows a text. Line breaks and sizes are worked out at once and in units, so they never depend on the window.
-// Rich text: <color=#rrggbb>, <color="red">, <size=70%> and their ends; tags may stay open.
+// Shows a text. Line breaks and sizes are worked out at once and in units, so they never depend on the
+// window. Rich text: <color=#rrggbb>, <color="red">, <size=70%> and their ends; tags may stay open.
 #pragma once
 
 #include <memory>
@@ -18,7 +18,7 @@ public:
     std::string font_name = "text";            // "title" for headings and buttons
     float font = 60;                           // height of the type, in units
     Align align = Align::Middle;
-    float shrink = 0;                          // smallest height to which a text too long for its box may shrink
+    float shrink = 0;                          // smallest height to which a long text may shrink
     Color shadow{0, 0, 0, 0};                  // a soft double below the letters
     Color outline{0, 0, 0, 0};                 // a rim around them, for numbers on a restless ground
 

@@ -10,9 +10,9 @@ class Line : public Visual {
 public:
     std::vector<Vec2> points;                  // in the object's frame, the tail first
     float width = 20;                          // in units
-    float tail = 0;                            // the share of its length on which it thins and fades towards the tail
+    float tail = 0;                            // the share of its length that thins and fades at the tail
     float trail = 0;                           // seconds: it then follows the object instead of the points
-    Picture picture = Picture::Find("soft_disc");   // its halves are the ends, its middle stretches between them
+    Picture picture = Picture::Find("soft_disc");   // its halves are the ends, its middle stretches
 
     void OnEnable() override { past_.clear(); }
     Vec2 ArtSize(float) const override { return {}; }

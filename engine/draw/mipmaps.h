@@ -1,5 +1,6 @@
-// Smaller copies of a picture, from which the graphics card draws it when it is small on screen. Without them a
-// zoomed-out map shimmers. They are sharpened a little: the card mixes two of them, which softens what they show.
+// Smaller copies of a picture, from which the graphics card draws it when it is small on screen. Without them
+// a zoomed-out map shimmers. They are sharpened a little: the card mixes two of them, which softens what they
+// show.
 #pragma once
 
 #include <vector>

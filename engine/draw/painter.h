@@ -1,5 +1,5 @@
-// Turns what visuals want to show into a few large batches for the graphics card. All colours are premultiplied on
-// the way; visuals speak of plain ones.
+// Turns what visuals want to show into a few large batches for the graphics card. All colours are
+// premultiplied on the way; visuals speak of plain ones.
 #pragma once
 
 #include <memory>
@@ -13,7 +13,7 @@ class Texture;
 
 struct Vertex {
     Vec2 place;                                // on the canvas
-    Vec2 at;                                   // in the picture: 0 0 is its upper left corner, 1 1 the lower right one
+    Vec2 at;                                   // in the picture: from 0 0, its upper left corner, to 1 1
     Color color;
 };
 
@@ -28,15 +28,18 @@ public:
 
     static constexpr float kGlowReach = 24;    // beyond a picture of its own size, in units
 
-    // A picture over a rectangle in the frame of `placed`; frames keep their corners. The alpha and the clip of
-    // `placed` count.
-    void Draw(Picture picture, const Placed& placed, const Rect& box, const Color& color, Mix mix = Mix::Over);
+    // A picture over a rectangle in the frame of `placed`; frames keep their corners. The alpha and the clip
+    // of `placed` count.
+    void Draw(Picture picture, const Placed& placed, const Rect& box, const Color& color,
+              Mix mix = Mix::Over);
     // A rectangle of one colour.
     void Fill(const Placed& placed, const Rect& box, const Color& color, Mix mix = Mix::Over);
-    // Any triangles, three vertices each, with the alpha that their colours have. Without a picture they are plain.
+    // Any triangles, three vertices each, with the alpha that their colours have. Without a picture they are
+    // plain.
     void Triangles(Picture picture, std::span<const Vertex> vertices, const Rect& clip, Mix mix = Mix::Over);
 
-    // Between the two, `seen` of the canvas fills the picture of so many pixels that the graphics card draws to.
+    // Between the two, `seen` of the canvas fills the picture of so many pixels that the graphics card draws
+    // to.
     void Begin(const Rect& seen, Vec2 pixels);
     void Draw(const class DrawList& list);
     void End();

@@ -1,5 +1,5 @@
-// Many small pictures that are born, drift and fade: glitter, smoke, sparks. Nothing steps them: where a particle is
-// follows from its number and the time, so an effect that nobody sees costs nothing.
+// Many small pictures that are born, drift and fade: glitter, smoke, sparks. Nothing steps them: where a
+// particle is follows from its number and the time, so an effect that nobody sees costs nothing.
 #pragma once
 
 #include <memory>
@@ -10,8 +10,9 @@
 #include "engine/draw/picture.h"
 #include "engine/draw/visual.h"
 
-// What particles look like and do. Written as the name of an effect (glitter, star_dust, fireflies, smoke, sparks,
-// burst, trail), as words that describe one, or as a name and what differs: "smoke count=3 color=#ffffff". The words:
+// What particles look like and do. Written as the name of an effect (glitter, star_dust, fireflies, smoke,
+// sparks, burst, trail), as words that describe one, or as a name and what differs: "smoke count=3
+// color=#ffffff". The words:
 //   picture=soft_puff        soft_light, soft_glint and soft_puff are always there
 //   count=8 burst=20    births a second; births at once, when it comes to be seen
 //   life=0.5..1.2       seconds; two numbers are the ends of a range
@@ -80,7 +81,8 @@ private:
     static uint64_t Seed();
     void Remember(const Placed& placed, double now) const;
     std::optional<Affine> PlaceAt(double time) const;
-    void DrawOne(Painter& painter, Picture picture, const Placed& placed, double now, const Birth& birth) const;
+    void DrawOne(Painter& painter, Picture picture, const Placed& placed, double now,
+                 const Birth& birth) const;
 
     const uint64_t seed_ = Seed();             // so that two of a kind differ
     mutable double shown_since_ = -1;          // game time

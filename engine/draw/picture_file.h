@@ -1,5 +1,5 @@
-// PNG and JPEG files, and the pixels in them. They may come from anywhere, so a file is asked how large it is before
-// memory is taken for it.
+// PNG and JPEG files, and the pixels in them. They may come from anywhere, so a file is asked how large it is
+// before memory is taken for it.
 #pragma once
 
 #include <memory>

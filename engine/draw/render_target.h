@@ -1,5 +1,5 @@
-// A picture that shows a branch of objects: a figure in a round window, a page that turns. It shows what the branch
-// looked like when it was last drawn.
+// A picture that shows a branch of objects: a figure in a round window, a page that turns. It shows what the
+// branch looked like when it was last drawn.
 #pragma once
 
 #include "engine/draw/draw_list.h"
@@ -13,7 +13,8 @@ public:
     RenderTarget& operator=(const RenderTarget&) = delete;
 
     Picture Shown() const { return picture_; }
-    // The rectangle of `branch` fills the picture. The branch need not be seen itself: it may be parked or hidden.
+    // The rectangle of `branch` fills the picture. The branch need not be seen itself: it may be parked or
+    // hidden.
     void Draw(Object branch);
 
 private:

@@ -1,5 +1,5 @@
-// What the looks need of a picture: its shape in white, and a soft glow around that. The graphics card draws each once,
-// when it is first asked for.
+// What the looks need of a picture: its shape in white, and a soft glow around that. The graphics card draws
+// each once, when it is first asked for.
 #pragma once
 
 #include "engine/draw/art.h"

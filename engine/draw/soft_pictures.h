@@ -1,5 +1,5 @@
-// Pictures that are always there, because formulas draw them: plain white, and the soft shapes of which light, smoke
-// and lines are made. They share one page, so that they also share a batch.
+// Pictures that are always there, because formulas draw them: plain white, and the soft shapes of which
+// light, smoke and lines are made. They share one page, so that they also share a batch.
 //   white         all of it
 //   soft_light    a round glow
 //   soft_glint    a star of four rays

@@ -11,7 +11,8 @@ constexpr std::u32string_view kNeverLast = U"（「『【〔〈《“‘([{";
 
 // Scripts without spaces, whose lines may break between any two characters. (Korean has spaces.)
 bool BreaksAnywhere(char32_t c) {
-    return (c >= 0x2e80 && c <= 0x9fff) || (c >= 0xf900 && c <= 0xfaff) || (c >= 0xff00 && c <= 0xffef) || c >= 0x20000;
+    return (c >= 0x2e80 && c <= 0x9fff) || (c >= 0xf900 && c <= 0xfaff) || (c >= 0xff00 && c <= 0xffef) ||
+           c >= 0x20000;
 }
 
 bool MayBreakAfter(char32_t c, char32_t next) {
@@ -26,7 +27,8 @@ struct Style {
     bool own_color = false;
 };
 
-// Takes a tag off the front of `text` if one stands there. Tags may stay open; an end without a beginning is nothing.
+// Takes a tag off the front of `text` if one stands there. Tags may stay open; an end without a beginning is
+// nothing.
 bool TakeTag(std::string_view& text, std::vector<Style>& styles, float size) {
     const size_t end = text.find('>');
     if (end == text.npos || text[0] != '<') return false;
@@ -43,7 +45,8 @@ bool TakeTag(std::string_view& text, std::vector<Style>& styles, float size) {
         const auto number = Text::Real(value.substr(0, value.size() - percent));
         if (!number) return false;
         const float wanted = static_cast<float>(*number) * (percent ? size / 100 : 1);
-        styles.push_back({std::min(std::max(wanted, 1.0f), 10 * size), styles.back().color, styles.back().own_color});
+        styles.push_back(
+            {std::min(std::max(wanted, 1.0f), 10 * size), styles.back().color, styles.back().own_color});
     } else if (name == "/color" || name == "/size") {
         if (styles.size() > 1) styles.pop_back();
     } else if (name != "b" && name != "/b" && name != "i" && name != "/i") {
@@ -82,7 +85,8 @@ TextLayout TextLayout::Of(std::string_view rich_text, Font& font, float size, fl
 
     float top = 0;
     for (size_t from = 0; from < letters.size() || from == 0;) {
-        // The line goes up to `to`: a written break, the last place where it may break, or anywhere in a long word.
+        // The line goes up to `to`: a written break, the last place where it may break, or anywhere in a long
+        // word.
         size_t to = from, may_break = from;
         float x = 0, ink = 0, line_size = letters.empty() ? size : 0;
         for (; to < letters.size() && letters[to].code != '\n'; to++) {
@@ -92,7 +96,8 @@ TextLayout TextLayout::Of(std::string_view rich_text, Font& font, float size, fl
                 break;
             }
             x += letter.advance;
-            if (to + 1 < letters.size() && MayBreakAfter(letter.code, letters[to + 1].code)) may_break = to + 1;
+            if (to + 1 < letters.size() && MayBreakAfter(letter.code, letters[to + 1].code))
+                may_break = to + 1;
         }
         for (size_t i = from; i < to; i++) line_size = std::max(line_size, letters[i].size);
         if (line_size == 0) line_size = letters[std::min(from, letters.size() - 1)].size;

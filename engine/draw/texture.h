@@ -1,5 +1,5 @@
-// Pixels on the graphics card: an atlas page, a large picture, a sheet that code writes on, or a target that is drawn
-// to. A `Picture` is a part of a page. Only drawing looks in here.
+// Pixels on the graphics card: an atlas page, a large picture, a sheet that code writes on, or a target that
+// is drawn to. A `Picture` is a part of a page. Only drawing looks in here.
 #pragma once
 
 #include <future>
@@ -24,9 +24,10 @@ public:
     Texture(const Texture&) = delete;
     Texture& operator=(const Texture&) = delete;
 
-    // Begins to read it, so that all pages of a frame are read side by side. False when there is nothing to show.
+    // Begins to read it, so that all pages of a frame are read side by side. False when there is nothing to
+    // show.
     bool Load();
-    bool IsRead();                             // drawing it now would not wait for the disk; if it would, reading begins
+    bool IsRead();                             // it can be drawn at once; if not, reading begins
     int Width() const { return size_.width; }
     int Height() const { return size_.height; }
 
@@ -35,8 +36,8 @@ public:
 
     bool OnCard() const;                       // what was drawn to it is still there
 
-    // Takes one bundle's page off the card: the one longest not drawn, if that is so many seconds. It is read again
-    // when it is needed. False: there is none.
+    // Takes one bundle's page off the card: the one longest not drawn, if that is so many seconds. It is read
+    // again when it is needed. False: there is none.
     static bool ReleaseUnseen(double seconds);
 
     // While it lives, all drawing goes to a texture that is there to be drawn to, which it clears first.

@@ -8,7 +8,7 @@ class Painter;
 // Where and how a visual is drawn in this frame.
 struct Placed {
     Affine to_canvas;                          // from the object's own frame
-    Rect box;                                  // its rectangle in that frame, which mirrors what has a negative size
+    Rect box;                                  // its rectangle in that frame; negative sizes mirror it
     float alpha = 1;                           // of everything around it
     Rect clip;                                 // what may show, on the canvas
 };

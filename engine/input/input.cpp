@@ -38,8 +38,8 @@ Held* HeldBy(int finger) {
     return nullptr;
 }
 
-// False when the event has to wait for the next frame: each phase of a finger lasts a frame, and a key's press is
-// seen before its release.
+// False when the event has to wait for the next frame: each phase of a finger lasts a frame, and a key's
+// press is seen before its release.
 bool Apply(const Event& event) {
     const auto key = static_cast<size_t>(event.key);
     Held* held = HeldBy(event.finger);

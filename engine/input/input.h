@@ -1,5 +1,5 @@
-// Fingers, wheel and keys as they are in this frame, for code that looks instead of being told. The left mouse button
-// is finger 0. Places are pixels with the origin at the lower left corner.
+// Fingers, wheel and keys as they are in this frame, for code that looks instead of being told. The left
+// mouse button is finger 0. Places are pixels with the origin at the lower left corner.
 #pragma once
 
 #include <cstdint>
@@ -19,9 +19,10 @@ struct Finger {
 };
 
 enum class Key : uint8_t {
-    None, Escape, Enter, Backspace, Tab, Space, Left, Right, Up, Down, F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11,
-    F12, A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z, Digit0, Digit1, Digit2, Digit3,
-    Digit4, Digit5, Digit6, Digit7, Digit8, Digit9, Plus, Minus
+    None, Escape, Enter, Backspace, Tab, Space, Left, Right, Up, Down, Plus, Minus,
+    F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
+    A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
+    Digit0, Digit1, Digit2, Digit3, Digit4, Digit5, Digit6, Digit7, Digit8, Digit9
 };
 
 namespace Input {
@@ -41,8 +42,8 @@ bool IsKeyboardOpen();
 // True once for one press of the back key (Escape): of all who want it, the first one gets it.
 bool TakeBackKey();
 
-// ---- What comes in. Who plays the game (the window, the driver) posts it to the Overlay (engine/app/overlay.h), whose
-// screens take theirs first.
+// ---- What comes in. Who plays the game (the window, the driver) posts it to the Overlay
+// (engine/app/overlay.h), whose screens take theirs first.
 struct Event {
     enum class Kind : uint8_t { FingerDown, FingerMove, FingerUp, Wheel, KeyDown, KeyUp, Text } kind;
     int finger = 0;

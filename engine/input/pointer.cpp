@@ -9,8 +9,8 @@
 
 namespace {
 
-// What an object does when a finger touches it. Calls stand as templates write them, so that a copy of the object
-// answers for itself; functions that code attached belong to the original alone.
+// What an object does when a finger touches it. Calls stand as templates write them, so that a copy of the
+// object answers for itself; functions that code attached belong to the original alone.
 struct PointerEntries : Component {
     std::vector<std::pair<PointerEvent, std::string>> calls;
     std::vector<std::pair<PointerEvent, Pointer::Listener>> listeners;
@@ -75,7 +75,8 @@ Object FrontMost(Vec2 place) {
 }
 
 void Follow(const Finger& finger) {
-    auto press = std::find_if(presses.begin(), presses.end(), [&](const Press& p) { return p.finger == finger.id; });
+    auto press =
+        std::find_if(presses.begin(), presses.end(), [&](const Press& p) { return p.finger == finger.id; });
     if (finger.phase == Phase::Began) {
         const Object hit = FrontMost(finger.place);
         Press started{finger.id, hit, NearestListening(hit, PointerEvent::Down), {}, Squeeze(hit)};
@@ -92,7 +93,8 @@ void Follow(const Finger& finger) {
         const Object clicked = NearestListening(FrontMost(finger.place), PointerEvent::Click);
         const Object up = ended.down ? ended.down : NearestListening(ended.on, PointerEvent::Up);
         Tell(up, PointerEvent::Up, finger.place, finger.id);
-        if (clicked && ended.on.IsWithin(clicked)) Tell(clicked, PointerEvent::Click, finger.place, finger.id);
+        if (clicked && ended.on.IsWithin(clicked))
+            Tell(clicked, PointerEvent::Click, finger.place, finger.id);
         MoveOver(ended, {}, finger.place);
     }
 }

@@ -1,6 +1,6 @@
-// Pointer events of objects. A press goes to the front-most object under the finger that takes the pointer, and from
-// there to the nearest object around it that listens; enter, exit, up and click follow the same way. A click is press
-// and release over the same object.
+// Pointer events of objects. A press goes to the front-most object under the finger that takes the pointer,
+// and from there to the nearest object around it that listens; enter, exit, up and click follow the same way.
+// A click is press and release over the same object.
 #pragma once
 
 #include <functional>
@@ -23,7 +23,7 @@ namespace Pointer {
 using Listener = std::function<void(const PointerInfo&)>;
 
 void Listen(Object object, PointerEvent event, Listener listener);  // after those that are there
-void ListenByCall(Object object, PointerEvent event, std::string_view call);  // an operation, as templates write it
+void ListenByCall(Object object, PointerEvent event, std::string_view call);  // "BtnTake(2)"
 void Forget(Object object, PointerEvent event);                     // all of them
 bool Listens(Object object, PointerEvent event);
 void Send(Object object, PointerEvent event);                       // as if a finger had done it

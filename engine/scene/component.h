@@ -1,8 +1,9 @@
-// What an object does. Code adds a component with object.Add<Lamp>(), a template by writing <Lamp/>. Its life:
+// What an object does. Code adds a component with object.Add<Lamp>(), a template by writing <Lamp/>. Its
+// life:
 //
 //   the object's name and the authored fields are set
-//   -> Awake       inside the call that creates the object, for the whole active branch; on an inactive branch it
-//                  waits for the first activation
+//   -> Awake       inside the call that creates the object, for the whole active branch; on an inactive one
+//                  it waits for the first activation
 //   -> the creator goes on and may set fields
 //   -> Start       before its first step
 //   -> Step        every 0.02 s of game time, any number of times a frame
@@ -19,8 +20,8 @@ struct ComponentType;
 
 class Component : public RoutineOwner {
 public:
-    // The turn within a frame, small ones first; equals in the order of their creation. A class with a turn of its
-    // own declares its own kTurn.
+    // The turn within a frame, small ones first; equals in the order of their creation. A class with a turn
+    // of its own declares its own kTurn.
     static constexpr int kTurn = 1000;
 
     const Object object;                       // whose component this is

@@ -1,9 +1,9 @@
-// What a component class tells about itself, once, next to its code: the fields that templates may set, and the
-// operations that buttons, clips and scripts may call.
+// What a component class tells about itself, once, next to its code: the fields that templates may set, and
+// the operations that buttons, clips and scripts may call.
 //
 //     static const auto described = Describe<WndFlexibleTitle>("WndFlexibleTitle")
 //         .Field("WidthAddOn", &WndFlexibleTitle::WidthAddOn)
-//         .Field("kind", &WndFlexibleTitle::kind, {{"Unknown", WFT_kind::Unknown}, {"RedTitle", WFT_kind::RedTitle}})
+//         .Field("kind", &WndFlexibleTitle::kind, {{"Unknown", Kind::Unknown}, {"RedTitle", Kind::RedTitle}})
 //         .Operation("BtnClose", &WndFlexibleTitle::BtnClose);
 //
 // A class needs no description when only code adds it. (Include engine/scene/component.h, not this.)
@@ -70,8 +70,9 @@ private:
     static void Enter(ComponentType& type, std::string_view name);
 };
 
-// Calls "BtnIconGoal(2)" on `target`, or, without one, "MapZoom.BtnNews" on the component of that name; a plain name
-// goes to the nearest component around `from` that has the operation. False, with a line in the log, when nobody does.
+// Calls "BtnIconGoal(2)" on `target`, or, without one, "MapZoom.BtnNews" on the component of that name; a
+// plain name goes to the nearest component around `from` that has the operation. False, with a line in the
+// log, when nobody does.
 bool CallOperation(std::string_view call, Object from, Answer* answer = nullptr);
 
 template <class T>
@@ -97,7 +98,8 @@ public:
 
 private:
     template <class Function, class... Parameters>
-    Describe& AddOperation(std::string_view name, Function function, std::type_identity<std::tuple<Parameters...>>);
+    Describe& AddOperation(std::string_view name, Function function,
+                           std::type_identity<std::tuple<Parameters...>>);
 
     ComponentType& type_ = ComponentType::Of<T>();
 };
@@ -159,7 +161,7 @@ struct Authored<Color> {
     }
 };
 template <>
-struct Authored<Object> {                      // a reference that leads nowhere stays empty: widgets may be missing
+struct Authored<Object> {                      // what leads nowhere stays empty: widgets may be missing
     static std::string Kind() { return "object"; }
     static bool Read(std::string_view text, const FindReference& find, Object& value) {
         value = find ? find(text) : Object();
@@ -198,14 +200,15 @@ ComponentType& ComponentType::Of() {
 template <class T>
 template <class Value, class Owner>
 Describe<T>& Describe<T>::State(Value Owner::*member) {
-    type_.copied.push_back([member](const Component& from, Component& to, const ComponentType::Doubles& doubles) {
-        Value value = static_cast<const T&>(from).*member;
-        if constexpr (std::is_same_v<Value, Object>) value = doubles(value);
-        if constexpr (std::is_same_v<Value, std::vector<Object>>) {
-            for (Object& object : value) object = doubles(object);
-        }
-        static_cast<T&>(to).*member = std::move(value);
-    });
+    type_.copied.push_back(
+        [member](const Component& from, Component& to, const ComponentType::Doubles& doubles) {
+            Value value = static_cast<const T&>(from).*member;
+            if constexpr (std::is_same_v<Value, Object>) value = doubles(value);
+            if constexpr (std::is_same_v<Value, std::vector<Object>>) {
+                for (Object& object : value) object = doubles(object);
+            }
+            static_cast<T&>(to).*member = std::move(value);
+        });
     return *this;
 }
 
@@ -221,20 +224,22 @@ Describe<T>& Describe<T>::Field(std::string_view name, Value Owner::*member) {
 
 template <class T>
 template <class Value, class Owner>
-Describe<T>& Describe<T>::Field(std::string_view name, Value Owner::*member,
-                                std::initializer_list<std::pair<const char*, std::type_identity_t<Value>>> names) {
+Describe<T>& Describe<T>::Field(
+    std::string_view name, Value Owner::*member,
+    std::initializer_list<std::pair<const char*, std::type_identity_t<Value>>> names) {
     std::vector<std::pair<std::string, Value>> known(names.begin(), names.end());
     std::string kind;
     for (const auto& [word, value] : known) kind += (kind.empty() ? "" : "|") + word;
-    type_.fields.push_back({std::string(name), kind,
-                            [member, known](Component& component, std::string_view text, const FindReference&) {
-                                for (const auto& [word, value] : known) {
-                                    if (word != text) continue;
-                                    static_cast<T&>(component).*member = value;
-                                    return true;
-                                }
-                                return false;
-                            }});
+    type_.fields.push_back(
+        {std::string(name), kind,
+         [member, known](Component& component, std::string_view text, const FindReference&) {
+             for (const auto& [word, value] : known) {
+                 if (word != text) continue;
+                 static_cast<T&>(component).*member = value;
+                 return true;
+             }
+             return false;
+         }});
     return State(member);
 }
 

@@ -23,7 +23,7 @@ struct Node {
     bool active_self = true, active = true;    // active: with everything around it
     bool hidden = false;                       // by the element manager: it takes no pointer, but lives on
     bool clips = false, has_alpha = false, touchable = true, solid = false, solid_set = false;
-    bool own_pivot = false;                    // else that of the parent, as long as the size is the parent's too
+    bool own_pivot = false;                    // else the parent's, as long as the size is too
     Anchor anchor = Anchor::Pivot;
     SizedBy width_by = SizedBy::Parent, height_by = SizedBy::Parent;
 
@@ -50,7 +50,7 @@ struct Node {
         Node* node = Of(object);
         return node && !node->doomed ? node : nullptr;
     }
-    static bool IsGone(const Object& object) { return object.node_ && !Lasting(object); }  // no object is not gone
+    static bool IsGone(const Object& object) { return object.node_ && !Lasting(object); }  // none is not gone
 
     // The rectangle of the parent as its children see it.
     struct Frame {

@@ -1,10 +1,12 @@
 // A thing in the scene: a name, a place, a size, children and components.
 //
-// `Object` is a handle: copy it freely and keep it as long as you like. From the moment its thing is destroyed the
-// handle is empty: it tests as false, setters do nothing and getters answer as for an object that was never there.
+// `Object` is a handle: copy it freely and keep it as long as you like. From the moment its thing is
+// destroyed the handle is empty: it tests as false, setters do nothing and getters answer as for an object
+// that was never there.
 //
-// One layout unit is one unit of the 2048 wide canvas; y grows upwards. An object's own frame has its origin at its
-// pivot. Its place counts from the parent's pivot, or from the point of the parent that it is anchored to.
+// One layout unit is one unit of the 2048 wide canvas; y grows upwards. An object's own frame has its origin
+// at its pivot. Its place counts from the parent's pivot, or from the point of the parent that it is anchored
+// to.
 #pragma once
 
 #include <cstdint>
@@ -20,19 +22,22 @@ template <class T>
 class Ref;
 
 // A point of the parent's rectangle.
-enum class Anchor : uint8_t { Pivot, Middle, Top, Bottom, Left, Right, TopLeft, TopRight, BottomLeft, BottomRight };
+enum class Anchor : uint8_t {
+    Pivot, Middle, Top, Bottom, Left, Right, TopLeft, TopRight, BottomLeft, BottomRight
+};
 
 // What stays the same when an object gets another parent.
 enum class Keep : uint8_t { Screen, Local };
 
-// Where an object's width and height come from, unless they are its own: the art on it (a picture, a text), the
-// rectangle of its parent, or the safe part of the screen.
+// Where an object's width and height come from, unless they are its own: the art on it (a picture, a text),
+// the rectangle of its parent, or the safe part of the screen.
 enum class SizedBy : uint8_t { Itself, Art, Parent, Screen };
 
 class Object {
 public:
     Object() : node_(nullptr), generation_(0) {}
-    // Active, without components. Without a parent it is a root; below one that is destroyed nothing comes into being.
+    // Active, without components. Without a parent it is a root; below one that is destroyed nothing comes
+    // into being.
     static Object Create(std::string_view name, Object parent = {});
 
     explicit operator bool() const;
@@ -47,18 +52,18 @@ public:
     const std::string& Layer() const;
     void SetLayer(std::string_view layer) const;
 
-    // "H/TOP/button": exact names, direct children at each step, inactive ones included. Of equal names the first
-    // through which the whole path leads.
+    // "H/TOP/button": exact names, direct children at each step, inactive ones included. Of equal names the
+    // first through which the whole path leads.
     Object Child(std::string_view path) const;
-    // Active objects anywhere; the first name may stand at any depth. Of several the nearest to `near`, then the
-    // first in the tree. Absent names are answered in no time: ask every frame if you like.
+    // Active objects anywhere; the first name may stand at any depth. Of several the nearest to `near`, then
+    // the first in the tree. Absent names are answered in no time: ask every frame if you like.
     static Object Find(std::string_view path, Object near = {});
     static Object FindTagged(std::string_view tag);
-    static std::vector<Object> AllTagged(std::string_view tag);  // active ones, in the order of their creation
+    static std::vector<Object> AllTagged(std::string_view tag);  // active ones, the oldest first
 
     // ---- The tree. Children are drawn in their order, the last one in front.
     Object Parent() const;
-    void SetParent(Object parent, Keep keep = Keep::Screen) const;  // as its last child; an empty parent: a root
+    void SetParent(Object parent, Keep keep = Keep::Screen) const;  // as its last child; without one: a root
     int ChildCount() const;
     Object ChildAt(int index) const;
     std::vector<Object> Children() const;
@@ -92,7 +97,7 @@ public:
     void SetWidth(float width) const;
     void SetHeight(float height) const;
     void SetSizedBy(SizedBy width, SizedBy height) const;
-    void SetFill(float margin) const;               // the parent's rectangle, smaller by the margin on every side
+    void SetFill(float margin) const;               // the parent's rectangle, less a margin on every side
     Vec2 Pivot() const;                             // 0 0 is the lower left corner, 0.5 0.5 the middle
     void SetPivot(Vec2 pivot) const;                // the rectangle moves, the place stays
     Rect Box() const;                               // its rectangle in its own frame
@@ -107,11 +112,11 @@ public:
     float Alpha() const;                            // 1 unless set
     bool HasAlpha() const;                          // ever set, or authored to fade
     void SetClip(bool clip) const;                  // children show only inside its rectangle
-    void SetOrder(int order) const;                 // 0: as the tree says; 1 to 19 lift it within its child of the
-    int Order() const;                              //    canvas, 20 and more above the whole canvas
+    void SetOrder(int order) const;                 // 0: as the tree says; 1 to 19 lift it within its child
+    int Order() const;                              //    of the canvas, 20 and more above the whole canvas
     void SetTouchable(bool touchable) const;        // whether the pointer sees this branch at all
     bool IsTouchable() const;
-    void SetSolid(bool solid) const;                // whether it takes the pointer itself; unless told, pictures do
+    void SetSolid(bool solid) const;                // takes the pointer itself; unless told, pictures do
     bool IsSolid() const;
 
     // ---- Components
@@ -122,7 +127,7 @@ public:
     template <class T>
     Ref<T> Around() const;                          // on this object, else on the nearest one around it
     template <class T>
-    Ref<T> Below() const;                           // the first on this object or below it, inactive ones included
+    Ref<T> Below() const;                           // the first here or below, inactive ones included
     template <class T>
     std::vector<Ref<T>> AllBelow() const;
 
@@ -131,8 +136,9 @@ public:
     void DestroyNow() const;                        // OnDestroy comes within the call
     void DestroyAfter(float game_seconds) const;
 
-    // A copy with everything below it, under `parent`. It takes the present state of engine components and the
-    // described fields of the game's; references inside it lead into the copy. Without a name: "<name>(Clone)".
+    // A copy with everything below it, under `parent`. It takes the present state of engine components and
+    // the described fields of the game's; references inside it lead into the copy. Without a name:
+    // "<name>(Clone)".
     Object Copy(Object parent, std::string_view name = {}) const;
 
 private:

@@ -85,7 +85,7 @@ void Routines::Resume(Routine::Turn turn) {
     if (turn == Routine::Turn::EndOfFrame) ends_of_frames++;
     const uint64_t now = Count(turn);
     auto& all = All();
-    for (size_t i = 0, count = all.size(); i < count; i++) {  // routines may start others: those come next time
+    for (size_t i = 0, count = all.size(); i < count; i++) {  // others that they start come next time
         Entry& entry = *all[i];
         if (entry.routine.handle_.done() || !entry.owner_life.Alive() || entry.life.Ended()) continue;
         const Routine::Wait& wait = entry.routine.handle_.promise().wait;
@@ -96,9 +96,10 @@ void Routines::Resume(Routine::Turn turn) {
 }
 
 void Routines::FreeEnded() {
-    std::vector<std::unique_ptr<Entry>> ended;  // they go after the walk: what they leave behind may start others
+    std::vector<std::unique_ptr<Entry>> ended;  // they go after the walk: their ends may start others
     for (std::unique_ptr<Entry>& entry : All()) {
-        if (!entry->resumed && (!entry->owner_life.Alive() || entry->life.Ended())) ended.push_back(std::move(entry));
+        if (!entry->resumed && (!entry->owner_life.Alive() || entry->life.Ended()))
+            ended.push_back(std::move(entry));
     }
     if (!ended.empty()) std::erase(All(), nullptr);
 }

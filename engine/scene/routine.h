@@ -7,9 +7,10 @@
 //         }
 //     }
 //
-// A routine is a member function of a component or of a feature (a part of one), takes its parameters by value, and
-// is started with Run(FallingDown()). It runs at once up to its first wait, pauses while its owner is inactive and
-// ends with it. After a wait, handles may have become empty: look again. A routine may co_await another one.
+// A routine is a member function of a component or of a feature (a part of one), takes its parameters by
+// value, and is started with Run(FallingDown()). It runs at once up to its first wait, pauses while its owner
+// is inactive and ends with it. After a wait, handles may have become empty: look again. A routine may
+// co_await another one.
 #pragma once
 
 #include <coroutine>
@@ -59,7 +60,7 @@ private:
 
 struct Routine::promise_type {
     Handle outer;                              // whom this one was awaited by
-    promise_type* root = this;                 // the one that was started: it keeps the wait and the innermost
+    promise_type* root = this;                 // the one that was started: it keeps wait and innermost
     Handle innermost;
     Wait wait;
     std::exception_ptr error;
@@ -171,8 +172,9 @@ RoutineWait until(Condition condition) {       // goes on at once when it holds 
 
 template <class Self, class... Parameters>
 struct std::coroutine_traits<Routine, Self, Parameters...> {
-    static_assert(std::is_base_of_v<RoutineOwner, std::remove_cvref_t<Self>>,
-                  "a routine is a member function of a component or feature, never a lambda or a free function");
+    static_assert(
+        std::is_base_of_v<RoutineOwner, std::remove_cvref_t<Self>>,
+        "a routine is a member function of a component or feature, never a lambda or a free function");
     static_assert((!std::is_reference_v<Parameters> && ...),
                   "a routine takes its parameters by value: it outlives the call");
     using promise_type = Routine::promise_type;

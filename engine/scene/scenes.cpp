@@ -28,7 +28,8 @@ Node* RootOf(Object object) {
 
 bool IsKept(Object root) { return std::find(kept.begin(), kept.end(), root) != kept.end(); }
 
-// Also what code made without a scene. All of it is gone before the new scene wakes, which may use the same names.
+// Also what code made without a scene. All of it is gone before the new scene wakes, which may use the same
+// names.
 void DestroyAll() {
     for (Node* root : std::vector(World::Roots())) {
         if (!IsKept(root->Handle())) root->Handle().DestroyNow();

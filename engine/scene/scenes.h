@@ -1,5 +1,5 @@
-// Scenes: branches that come and go as a whole. A scene loads over the running ones, during at least one further
-// frame; OnSceneLoaded tells every component when it stands.
+// Scenes: branches that come and go as a whole. A scene loads over the running ones, during at least one
+// further frame; OnSceneLoaded tells every component when it stands.
 #pragma once
 
 #include <memory>
@@ -32,7 +32,7 @@ void Unload(std::string_view name);            // also what is still on its way
 bool IsLoaded(std::string_view name);
 std::vector<std::string> Loaded();
 std::vector<Object> Roots(std::string_view scene);
-const std::string& Of(Object object);          // the scene that it belongs to; known when its components awake
+const std::string& Of(Object object);          // the scene that it belongs to, from its Awake on
 void Move(Object root, std::string_view scene);
 void Keep(Object root);                        // it survives Replace
 

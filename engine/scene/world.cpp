@@ -13,7 +13,8 @@ bool World::last_rites = false;
 
 namespace {
 
-// Whose component is being constructed: its constructor reads it here, so that classes need none of their own.
+// Whose component is being constructed: its constructor reads it here, so that classes need none of their
+// own.
 Object constructed_for;
 const ComponentType* constructed_type = nullptr;
 
@@ -32,13 +33,16 @@ size_t CommonLength(const Line& a, const Line& b) {
     return n;
 }
 
-const std::vector<Node*>& SiblingsOf(const Node& node) { return node.parent ? node.parent->children : World::Roots(); }
+const std::vector<Node*>& SiblingsOf(const Node& node) {
+    return node.parent ? node.parent->children : World::Roots();
+}
 
 bool StandsBefore(const Line& a, const Line& b) {
     const size_t n = CommonLength(a, b);
     if (n == a.size() || n == b.size()) return a.size() < b.size();
     const auto& siblings = SiblingsOf(*a[n]);
-    return std::find(siblings.begin(), siblings.end(), a[n]) < std::find(siblings.begin(), siblings.end(), b[n]);
+    return std::find(siblings.begin(), siblings.end(), a[n]) <
+           std::find(siblings.begin(), siblings.end(), b[n]);
 }
 
 // Whether the names above `node` end in `path`.
@@ -105,7 +109,8 @@ void World::Rename(Node& node, std::string_view name) {
     auto& names = All().names;
     auto found = names.find(name);
     if (found == names.end()) {
-        found = names.emplace(name, std::make_unique<NameEntry>(std::string(name), std::vector<Node*>())).first;
+        found =
+            names.emplace(name, std::make_unique<NameEntry>(std::string(name), std::vector<Node*>())).first;
     }
     node.name = found->second.get();
     node.name_place = node.name->bearers.size();
@@ -147,7 +152,8 @@ void World::FollowActivity(Component& component) {
         component.awake_ = true;
         component.Awake();
     }
-    const bool running = component.awake_ && component.enabled_ && !component.doomed_ && component.object.IsActive();
+    const bool running =
+        component.awake_ && component.enabled_ && !component.doomed_ && component.object.IsActive();
     if (running == component.running_) return;
     component.running_ = running;
     if (running && !component.started_) All().to_start.push_back(&component);
@@ -347,7 +353,7 @@ void World::RunDestructions() {
 Node& World::CopyBranch(const Node& from, Node* parent, std::vector<std::pair<const Node*, Node*>>& doubles) {
     Node& to = Make(from.name->text, parent);
     doubles.emplace_back(&from, &to);
-    Node kept = from;                          // all of the look and the layout; what ties it to others is its own
+    Node kept = from;                          // look and layout; what ties it to others is its own
     kept.generation = to.generation;
     kept.parent = to.parent;
     kept.children.clear();

@@ -59,7 +59,8 @@ private:
     static void Bury(Node& node);              // OnDestroy of the whole branch
     static void Bury(Component& component);
     static void Free(Node& node);
-    static Node& CopyBranch(const Node& from, Node* parent, std::vector<std::pair<const Node*, Node*>>& doubles);
+    static Node& CopyBranch(const Node& from, Node* parent,
+                            std::vector<std::pair<const Node*, Node*>>& doubles);
 
     static bool building;                      // components that are made now wait for Awaken
     static bool last_rites;                    // an OnDestroy is running: it still sees its object

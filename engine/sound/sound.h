@@ -1,5 +1,5 @@
-// Sounds and music. Clips load when they are first played, from any open bundle. Without a sound device, and in a
-// run without a screen, everything goes on silently: what plays ends after its length.
+// Sounds and music. Clips load when they are first played, from any open bundle. Without a sound device, and
+// in a run without a screen, everything goes on silently: what plays ends after its length.
 // A volume v from 0 to 1 plays at gain sqrt(v).
 #pragma once
 
@@ -26,12 +26,13 @@ Voice Play(std::string_view clip, float volume = 1, bool loop = false);   // an 
 bool Has(std::string_view clip);
 void Release(std::string_view clip);                 // frees its memory; the next Play loads it again
 void SetMuted(bool muted);                           // sounds, not music
-void Pause(bool paused);                             // all that plays, music too: the program is in the background
+void Pause(bool paused);                             // music too: the program is in the background
 
 }  // namespace Sound
 
-// Music plays in named groups, side by side. A snapshot says how loud each group is (0 unless defined); changing it
-// cross-fades at equal power, so two tracks started in the same frame can pass into each other in step.
+// Music plays in named groups, side by side. A snapshot says how loud each group is (0 unless defined);
+// changing it cross-fades at equal power, so two tracks started in the same frame can pass into each other in
+// step.
 namespace Tracks {
 
 void Play(std::string_view group, std::string_view track, bool loop = true);  // replaces the group's track

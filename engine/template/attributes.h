@@ -1,5 +1,5 @@
-// What the attributes of objects do: at, size, alpha, call... What concerns a picture or a text alone (pic, font...) are
-// the fields of its class.
+// What the attributes of objects do: at, size, alpha, call... What concerns a picture or a text alone (pic,
+// font...) are the fields of its class.
 #pragma once
 
 #include <string_view>

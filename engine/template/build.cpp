@@ -121,7 +121,8 @@ Clip BuildPlan::PrepareClip(const PlainElement& element) const {
             if (!Animator::CanMove(attribute.name, attribute.value)) {
                 // The component may be written later than the window.
                 const bool is_field = attribute.name.find('.') != std::string::npos;
-                Complain(attribute.origin, Text::Cat("a clip can't move ", attribute.name, "=\"", attribute.value, "\""),
+                Complain(attribute.origin,
+                         Text::Cat("a clip can't move ", attribute.name, "=\"", attribute.value, "\""),
                          is_field ? Log::Kind::Warning : Log::Kind::Error);
             }
             key.property = attribute.name;

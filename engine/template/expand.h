@@ -23,7 +23,7 @@ struct PlainAttribute {
 };
 
 struct PlainElement {
-    std::string kind;                          // Group, Image, Label, Particle; Clip, Key; a component's class
+    std::string kind;                          // Group, Image, Label, Particle; Clip, Key; a component
     std::string name;                          // of an object; may be empty
     std::optional<std::string> landscape;      // its path in the landscape form, if that is another
     Origin origin;

@@ -1,7 +1,7 @@
 // The forms of a window: the same widgets laid out for a level and for an upright screen. Both stand below
 // the window, only the one that fits the screen is active.
 //
-//     FormObject frame_{*this, "Window/Offset/dialog"};    // the same widget in every form, by its landscape path
+//     FormObject frame_{*this, "Window/Offset/dialog"};    // in every form, by its landscape path
 //     frame_.SetActive(false);
 //     frame_.Set(RectLib::SetHeight, 480);
 #pragma once

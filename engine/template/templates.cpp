@@ -38,11 +38,13 @@ const TemplateFile* Widgets() {
     return widgets.get();
 }
 
-// "WndBank_ViPAD" may be a form of the template "WndBank". `bundle` is empty or the one to ask, with its colon.
+// "WndBank_ViPAD" may be a form of the template "WndBank". `bundle` is empty or the one to ask, with its
+// colon.
 std::optional<std::string> Read(Bundle::Kind kind, std::string_view bundle, std::string_view name) {
     if (auto text = Assets::Read(kind, Text::Cat(bundle, name))) return text;
     const size_t cut = name.rfind('_');
-    return cut == name.npos || cut == 0 ? std::nullopt : Assets::Read(kind, Text::Cat(bundle, name.substr(0, cut)));
+    return cut == name.npos || cut == 0 ? std::nullopt
+                                        : Assets::Read(kind, Text::Cat(bundle, name.substr(0, cut)));
 }
 
 // None when nobody has it.
@@ -92,7 +94,8 @@ bool BuildScene(std::string_view name) {
 Object BuildText(std::string_view xml, std::string_view source, Object parent, std::string_view name) {
     const TemplateFile file(xml, std::string(source));
     const auto names = file.Names();
-    const BuildPlan plan(Expand(file, names.empty() ? std::string() : names.front(), Widgets(), Screen::IsPhone()));
+    const BuildPlan plan(
+        Expand(file, names.empty() ? std::string() : names.front(), Widgets(), Screen::IsPhone()));
     return plan.Build(parent, name);
 }
 

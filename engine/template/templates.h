@@ -9,8 +9,8 @@
 
 namespace Templates {
 
-// A copy of a template under `parent`, awake when the call returns. The object is called `name`, or like its template.
-// Empty when no open bundle has it; that answer is remembered until another bundle opens.
+// A copy of a template under `parent`, awake when the call returns. The object is called `name`, or like its
+// template. Empty when no open bundle has it; that answer is remembered until another bundle opens.
 Object Build(std::string_view path, Object parent, std::string_view name = {});
 bool Has(std::string_view path);
 
@@ -20,7 +20,8 @@ bool BuildScene(std::string_view name);
 // Takes the author's text itself; `source` is named in complaints.
 Object BuildText(std::string_view xml, std::string_view source, Object parent, std::string_view name = {});
 
-// Switches the forms of all windows to the screen's present shape. The frame calls it before anybody is told of a turn.
+// Switches the forms of all windows to the screen's present shape. The frame calls it before anybody is told
+// of a turn.
 void FitForms();
 
 }  // namespace Templates

@@ -102,9 +102,9 @@ void Animator::Play(const Clip& clip) {
         const std::vector<float> numbers = Numbers(key.value);
         if (numbers.empty()) continue;
         const Object target = key.target.empty() ? object : object.Child(key.target);
-        auto track = std::find_if(playing->tracks.begin(), playing->tracks.end(), [&](const Playing::Track& t) {
-            return t.target == target && t.property == key.property;
-        });
+        auto track = std::find_if(
+            playing->tracks.begin(), playing->tracks.end(),
+            [&](const Playing::Track& t) { return t.target == target && t.property == key.property; });
         if (track == playing->tracks.end()) {
             playing->tracks.push_back({target, key.property, {}});
             track = playing->tracks.end() - 1;
@@ -135,7 +135,8 @@ void Animator::End(Which which) {
 }
 
 bool Animator::Trigger(std::string_view name) {
-    const auto clip = std::find_if(clips.begin(), clips.end(), [name](const Clip& c) { return c.name == name; });
+    const auto clip =
+        std::find_if(clips.begin(), clips.end(), [name](const Clip& c) { return c.name == name; });
     if (clip == clips.end() || !IsRunning()) return false;
     End([&](const Clip& other) { return !other.loop || &other == &*clip; });
     Play(*clip);
@@ -166,7 +167,8 @@ void Animator::StopLoops() {
 }
 
 bool Animator::IsPlaying(std::string_view name) const {
-    return std::any_of(playing_.begin(), playing_.end(), [name](const auto& p) { return p->clip.name == name; });
+    return std::any_of(playing_.begin(), playing_.end(),
+                       [name](const auto& p) { return p->clip.name == name; });
 }
 
 void Animator::PlayShown() {
@@ -222,5 +224,6 @@ void Animator::StepAll() {
     for (const Ref<Animator>& animator : before) {
         if (animator && animator->IsRunning()) animator->Advance(Time::Frame());
     }
-    std::erase_if(animated, [](const Ref<Animator>& animator) { return !animator || animator->playing_.empty(); });
+    std::erase_if(animated,
+                  [](const Ref<Animator>& animator) { return !animator || animator->playing_.empty(); });
 }

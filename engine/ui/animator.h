@@ -1,6 +1,7 @@
-// Plays the clips that a template wrote for an object: key tracks over placement, alpha, tint or a component's number,
-// and calls at their times. The game's rules wait for some of these calls, so they always come: also when the object is
-// hidden or off screen, and whatever ends a clip early delivers the rest of them at once.
+// Plays the clips that a template wrote for an object: key tracks over placement, alpha, tint or a
+// component's number, and calls at their times. The game's rules wait for some of these calls, so they always
+// come: also when the object is hidden or off screen, and whatever ends a clip early delivers the rest of
+// them at once.
 #pragma once
 
 #include <memory>
@@ -30,12 +31,12 @@ struct Clip {
 
 class Animator : public Component {
 public:
-    std::vector<Clip> clips;                   // complete before the first one plays; keys in the order of time
+    std::vector<Clip> clips;                   // complete before one plays; keys in the order of time
 
-    // Starts a clip from its beginning. False when there is none of this name or the object is inactive: then its calls
-    // will not come, and whoever waits for them goes on by himself.
+    // Starts a clip from its beginning. False when there is none of this name or the object is inactive: then
+    // its calls will not come, and whoever waits for them goes on by himself.
     bool Trigger(std::string_view name);
-    void SetFlag(std::string_view name, bool value);     // cheap to repeat; it also holds while the object is inactive
+    void SetFlag(std::string_view name, bool value);     // cheap to repeat; inactive objects know it too
     void SetNumber(std::string_view name, float value);  // "SPEED" scales time; 100000 jumps to the end
     void Stop();                               // every clip
     void StopLoops();                          // only those that repeat
@@ -47,8 +48,8 @@ public:
     void OnEnable() override;
     void OnDisable() override;
 
-    // Whether a key can say this. The property is at, scale, size, turn, alpha, color, or a component's number:
-    // "MapEclipse.Frame".
+    // Whether a key can say this. The property is at, scale, size, turn, alpha, color, or a component's
+    // number: "MapEclipse.Frame".
     static bool CanMove(std::string_view property, std::string_view value);
 
     static void StepAll();                     // by the frame alone

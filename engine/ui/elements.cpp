@@ -19,7 +19,8 @@ struct Group {
 std::map<std::string, Group, std::less<>> groups;  // by "category/name"
 std::vector<Object> fading;
 
-const auto described = Describe<Element>("Element").Field("category", &Element::category).Field("name", &Element::name);
+const auto described =
+    Describe<Element>("Element").Field("category", &Element::category).Field("name", &Element::name);
 
 // What is destroyed is not shown any more: who comes under its name begins hidden.
 Group& GroupOf(std::string_view category, std::string_view name) {
@@ -75,8 +76,12 @@ void Element::Awake() {
 
 namespace Elements {
 
-void Show(std::string_view category, std::string_view name, bool instantly) { Set(category, name, true, instantly); }
-void Hide(std::string_view category, std::string_view name, bool instantly) { Set(category, name, false, instantly); }
+void Show(std::string_view category, std::string_view name, bool instantly) {
+    Set(category, name, true, instantly);
+}
+void Hide(std::string_view category, std::string_view name, bool instantly) {
+    Set(category, name, false, instantly);
+}
 
 bool IsShown(std::string_view category, std::string_view name) {
     return GroupOf(category, name).shown;

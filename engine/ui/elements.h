@@ -1,6 +1,6 @@
-// Shows and hides parts of the interface by name: windows, HUD bars, loading screens. One name may stand for several
-// objects. A hidden element is not drawn and takes no pointer, from the moment hiding begins, but it lives on: it has
-// its frame steps and can be found. Showing and hiding are cheap to repeat every frame.
+// Shows and hides parts of the interface by name: windows, HUD bars, loading screens. One name may stand for
+// several objects. A hidden element is not drawn and takes no pointer, from the moment hiding begins, but it
+// lives on: it has its frame steps and can be found. Showing and hiding are cheap to repeat every frame.
 #pragma once
 
 #include <string>
@@ -19,7 +19,8 @@ void Step();                                   // fades what is on its way; by t
 
 }  // namespace Elements
 
-// Marks an object as an element: <Group element="HO/HO_HUD_TOP"/>. Elements are hidden until somebody shows them.
+// Marks an object as an element: <Group element="HO/HO_HUD_TOP"/>. Elements are hidden until somebody shows
+// them.
 class Element : public Component {
 public:
     std::string category = "Windows", name;

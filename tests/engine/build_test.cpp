@@ -103,7 +103,8 @@ TEST(Build, ComplaintsNameTheLine) {
     Log::Listen([&](Log::Kind, std::string_view line) { log += Text::Cat(line, "\n"); });
     Templates::BuildText(
         "<Template name='T'>\n<Image at='5'/>\n<Image sise='5 5'/>\n<Group><Probe number='x' numbr='1'/>\n"
-        "<Prob/><Clip name='c'><Key t='x' scale='1'/><Key scal='1'/><Key alpha='half'/></Clip></Group></Template>",
+        "<Prob/><Clip name='c'><Key t='x' scale='1'/><Key scal='1'/>"
+        "<Key alpha='half'/></Clip></Group></Template>",
         "T.xml", {});
     EXPECT_EQ(log,
               "T.xml:3: <Image> has no \"sise\"\n"

@@ -23,7 +23,10 @@ Object Plate(std::string_view name, Vec2 place, Object parent, bool listens = tr
     plate.SetPosition(place);
     plate.SetSolid(true);
     static const std::pair<PointerEvent, const char*> kEvents[] = {{PointerEvent::Enter, "enter"},
-        {PointerEvent::Exit, "exit"}, {PointerEvent::Down, "down"}, {PointerEvent::Up, "up"}, {PointerEvent::Click, "click"}};
+                                                                   {PointerEvent::Exit, "exit"},
+                                                                   {PointerEvent::Down, "down"},
+                                                                   {PointerEvent::Up, "up"},
+                                                                   {PointerEvent::Click, "click"}};
     for (const auto& [event, word] : kEvents) {
         if (!listens) break;
         Pointer::Listen(plate, event, [word = word](const PointerInfo& info) {
@@ -163,7 +166,8 @@ TEST(Input, ALostReleaseStopsNothing) {
 }
 
 TEST(Elements, HiddenOnesLiveOn) {
-    const Object canvas = Object::Create("canvas"), window = Plate("window", {0, 0}, canvas), front = Plate("front", {0, 0}, canvas);
+    const Object canvas = Object::Create("canvas"), window = Plate("window", {0, 0}, canvas),
+                 front = Plate("front", {0, 0}, canvas);
     window.Add<Element>()->Name("Windows", "Bank");
     const Vec2 place = Screen::ToPixels({0, 0});
     EXPECT_EQ(Pointer::Under(place), std::vector{front}) << "hidden until somebody shows it";
@@ -186,9 +190,10 @@ TEST(Animator, CallsAlwaysCome) {
     const Ref<Rule> rule = thing.Add<Rule>();
     const Ref<Animator> animator = thing.Add<Animator>();
     thing.Add<Element>()->Name("HO", "thing");   // hidden: that makes no difference
-    animator->clips = {{.name = "START", .keys = {{.time = 0, .property = "at", .value = "0 0"},
-                                                  {.time = 0.1f, .call = "OnStamp(1)"},
-                                                  {.time = 0.2f, .property = "at", .value = "100 0", .call = "OnStamp(10)"}}},
+    animator->clips = {{.name = "START",
+                        .keys = {{.time = 0, .property = "at", .value = "0 0"},
+                                 {.time = 0.1f, .call = "OnStamp(1)"},
+                                 {.time = 0.2f, .property = "at", .value = "100 0", .call = "OnStamp(10)"}}},
                        {.name = "OTHER", .keys = {{.time = 1, .call = "OnStamp(100)"}}}};
     EXPECT_FALSE(animator->Trigger("nobody knows this"));
     EXPECT_TRUE(animator->Trigger("START"));

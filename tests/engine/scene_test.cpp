@@ -64,14 +64,16 @@ Object Make(std::string_view path) {
 }  // namespace
 
 TEST(Scene, ComponentsLiveInOrder) {
-    const Object late = Object::Create("late"), asleep = Object::Create("asleep"), early = Object::Create("early");
+    const Object late = Object::Create("late"), asleep = Object::Create("asleep"),
+                 early = Object::Create("early");
     asleep.SetActive(false);
     late.Add<Witness>();
     asleep.Add<Witness>();
     early.Add<Early>();
     EXPECT_EQ(Read(), (Lines{"late awakes", "early awakes"}));
     Tick(0.02);
-    EXPECT_EQ(Read(), (Lines{"late starts", "early starts", "early steps", "late steps", "early updates", "late updates"}));
+    EXPECT_EQ(Read(), (Lines{"late starts", "early starts", "early steps", "late steps", "early updates",
+                             "late updates"}));
     asleep.SetActive(true);
     early.SetActive(false);
     Tick(0.001);
@@ -255,8 +257,12 @@ TEST(Scene, PlacesAndSizes) {
 
 TEST(Scene, NewParentsKeepThePlaceOnTheScreen) {
     struct Case { Vec2 scale; float turn; Vec2 own_scale; };
-    for (const Case& c : {Case{{1, 1}, 0, {1, 1}}, {{2, 2}, 90, {1, 1}}, {{0.5f, 0.5f}, -30, {-1, 1}}, {{3, 3}, 200, {1, -2}}}) {
-        const Object from = Object::Create("from"), to = Object::Create("to"), thing = Object::Create("thing", from);
+    for (const Case& c : {Case{{1, 1}, 0, {1, 1}},
+                          {{2, 2}, 90, {1, 1}},
+                          {{0.5f, 0.5f}, -30, {-1, 1}},
+                          {{3, 3}, 200, {1, -2}}}) {
+        const Object from = Object::Create("from"), to = Object::Create("to"),
+                     thing = Object::Create("thing", from);
         from.SetPosition({10, 20});
         from.SetTurn(45);
         to.SetPosition({-300, 7});
@@ -282,8 +288,10 @@ TEST(Scene, CopiesStandOnTheirOwn) {
         Object target, outside;
         int strength = 0;
     };
-    [[maybe_unused]] static const auto described = Describe<Arrow>().State(&Arrow::target).State(&Arrow::outside).State(&Arrow::strength);
-    const Object outside = Object::Create("outside"), bow = Object::Create("bow"), mark = Object::Create("mark", bow);
+    [[maybe_unused]] static const auto described =
+        Describe<Arrow>().State(&Arrow::target).State(&Arrow::outside).State(&Arrow::strength);
+    const Object outside = Object::Create("outside"), bow = Object::Create("bow"),
+                 mark = Object::Create("mark", bow);
     const Ref<Arrow> arrow = bow.Add<Arrow>();
     arrow->target = mark;
     arrow->outside = outside;

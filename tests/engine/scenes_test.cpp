@@ -20,7 +20,9 @@ struct Actor : Component {
         Object::Create(Text::Cat("made by ", line));
     }
     void OnDestroy() override { heard += Text::Cat("-", line, " "); }
-    void OnSceneLoaded(std::string_view scene) override { heard += Text::Cat(line, " hears of ", scene, " "); }
+    void OnSceneLoaded(std::string_view scene) override {
+        heard += Text::Cat(line, " hears of ", scene, " ");
+    }
 };
 const auto described = Describe<Actor>("Actor").Field("line", &Actor::line);
 
@@ -28,8 +30,10 @@ const auto described = Describe<Actor>("Actor").Field("line", &Actor::line);
 
 TEST(Scenes, LoadOverOneAnotherOrInTheirPlace) {
     const TestFolder folder;
-    folder.Write("play.zip", Zip({{"scenes/Street.xml", "<Scene name='Street'><Group name='a'><Actor line='a'/></Group></Scene>"},
-                                  {"scenes/Attic.xml", "<Scene name='Attic'><Group name='b'><Actor line='b'/></Group></Scene>"}}));
+    folder.Write(
+        "play.zip",
+        Zip({{"scenes/Street.xml", "<Scene name='Street'><Group name='a'><Actor line='a'/></Group></Scene>"},
+             {"scenes/Attic.xml", "<Scene name='Attic'><Group name='b'><Actor line='b'/></Group></Scene>"}}));
     Bundle::Open(folder / "play.zip");
     const SceneLoad street = Scenes::Load("street"), nowhere = Scenes::Load("Nowhere");
     Tick();

@@ -27,20 +27,24 @@ const char* kHouse = R"xml(<Widgets>
 void Print(const PlainElement& object, const std::string& path, std::string& out) {
     const std::string own = path.empty() ? "/" : path;
     out += Text::Cat(own, object.landscape ? Text::Cat(" [", *object.landscape, "]") : "", ":");
-    for (const auto& attribute : object.attributes) out += Text::Cat(" ", attribute.name, "=", attribute.value);
+    for (const auto& attribute : object.attributes)
+        out += Text::Cat(" ", attribute.name, "=", attribute.value);
     for (const auto& component : object.components) {
         out += Text::Cat(" <", component.kind);
-        for (const auto& attribute : component.attributes) out += Text::Cat(" ", attribute.name, "=", attribute.value);
+        for (const auto& attribute : component.attributes)
+            out += Text::Cat(" ", attribute.name, "=", attribute.value);
         for (const auto& key : component.children) {
             out += " (";
-            for (const auto& attribute : key.attributes) out += Text::Cat(" ", attribute.name, "=", attribute.value);
+            for (const auto& attribute : key.attributes)
+                out += Text::Cat(" ", attribute.name, "=", attribute.value);
             out += " )xml";
         }
         out += ">";
     }
     out += "\n";
     for (const PlainElement& child : object.children) {
-        Print(child, Text::Cat(path, path.empty() ? "" : "/", child.name.empty() ? child.kind : child.name), out);
+        Print(child, Text::Cat(path, path.empty() ? "" : "/", child.name.empty() ? child.kind : child.name),
+              out);
     }
 }
 
@@ -136,7 +140,8 @@ TEST(Expand, FormsThatAreTemplatesOfTheirOwn) {
     const char* window = R"xml(<Window name="W" forms="H=_H V/iPAD=_ViPAD V/iPHONE=_ViPHONE">
   <Group name="a" at="1 1" at.V="2 2" at.Vphone="3 3"/>
 </Window>)xml";
-    EXPECT_EQ(TemplateFile(window, "").Names(), (std::vector<std::string>{"W", "W_H", "W_ViPAD", "W_ViPHONE"}));
+    EXPECT_EQ(TemplateFile(window, "").Names(),
+              (std::vector<std::string>{"W", "W_H", "W_ViPAD", "W_ViPHONE"}));
     EXPECT_EQ(Expanded(window), "/:\nV:\n");
     EXPECT_EQ(Expanded(window, false, "W_H"), "/:\na: at=1 1\n");
     EXPECT_EQ(Expanded(window, true, "W_ViPHONE"), "/:\na: at=3 3\n");
@@ -148,19 +153,22 @@ TEST(Expand, ComplaintsSayWhereAndWhatWouldBeRight) {
          "W.xml:2: there is another \"a\" already, from W.xml:1"},
         {"<Text text='{nobody}'/>", "W.xml:1: {nobody} stands for nothing here"},
         {"<Text\n each='6..1'/>", "W.xml:1: each=\"6..1\" should be like \"1..6\", with up to 500 numbers"},
-        {"<Image each='1..2' grid='5 5'/>", "W.xml:1: grid=\"5 5\" should be columns, step in x, step in y: \"3 500 -460\""},
+        {"<Image each='1..2' grid='5 5'/>",
+         "W.xml:1: grid=\"5 5\" should be columns, step in x, step in y: \"3 500 -460\""},
         {"<Image at.W='5 5'/>", "W.xml:1: there is no form \".W\": write .V, .Hphone or .Vphone"},
         {"<Image at.V='5 5'/>", "W.xml:1: \".V\" makes sense only inside a group or window with forms"},
         {"<Image name='\xC3\xA4'/>", "W.xml:1: \"\xC3\xA4\" is no name: use plain letters, digits and signs"},
-        {"<Buton><Image/></Buton>", "W.xml:1: nothing can stand in a component; is <Buton> a misspelt widget?"},
-        {"<Define name='A'><Group><A/></Group></Define>\n<A/>", ""},  // an unknown component, for whoever knows them
+        {"<Buton><Image/></Buton>",
+         "W.xml:1: nothing can stand in a component; is <Buton> a misspelt widget?"},
+        {"<Define name='A'><Group><A/></Group></Define>\n<A/>", ""},  // a component, for whoever knows them
         {"<Define name='A' p='{q}' q='{p}'><Group/></Define>\n<A/>",
          "W.xml:1 (used by W.xml:2): the defaults of <A> speak of each other in a circle"},
         {"<Define name='A'><Group/><Group/></Define>\n<A/>",
          "W.xml:1 (used by W.xml:2): a widget has one root: put <A>'s parts into a group"},
         {"<Group forms='H'/>", "W.xml:1: on a tablet there is no portrait form"},
         {"<Group>", "W.xml:1: this is no proper XML: Start-end tags mismatch"},
-        {"<Group each='1..400'><Group each='1..400'/></Group>", "W.xml:1: this template has too many elements"},
+        {"<Group each='1..400'><Group each='1..400'/></Group>",
+         "W.xml:1: this template has too many elements"},
     };
     for (const auto& [content, complaint] : cases) {
         const std::string text = Expanded(Text::Cat("<Template name='W'>", content, "</Template>"));

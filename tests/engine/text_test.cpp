@@ -20,7 +20,9 @@ protected:
         label->object.SetSize({500, 0});
         label->object.SetSizedBy(SizedBy::Itself, SizedBy::Art);
     }
-    TextLayout Lay(std::string_view text, float width) { return TextLayout::Of(text, Font::Named("text"), 50, width); }
+    TextLayout Lay(std::string_view text, float width) {
+        return TextLayout::Of(text, Font::Named("text"), 50, width);
+    }
 
     Ref<Label> label;
 };

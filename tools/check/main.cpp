@@ -142,7 +142,8 @@ void Check(const std::string& text, const std::string& source, const TemplateFil
 void List() {
     for (const ComponentType* type : ComponentType::All()) {
         std::printf("%s\n", type->name.c_str());
-        for (const auto& field : type->fields) std::printf("    %s: %s\n", field.name.c_str(), field.kind.c_str());
+        for (const auto& field : type->fields)
+            std::printf("    %s: %s\n", field.name.c_str(), field.kind.c_str());
         for (const auto& operation : type->operations) {
             std::string kinds;
             for (const std::string& kind : operation.parameters) kinds += (kinds.empty() ? "" : ", ") + kind;

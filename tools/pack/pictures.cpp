@@ -144,7 +144,8 @@ private:
         if (!shown.node)
             return Report::Error(place, Text::Cat(name, ": there is no element \"", part.value(), '"'));
         if (const auto box = node.attribute("box")) {
-            const int read = std::sscanf(box.value(), "%lf %lf %lf %lf", &shown.x, &shown.y, &shown.w, &shown.h);
+            const int read =
+                std::sscanf(box.value(), "%lf %lf %lf %lf", &shown.x, &shown.y, &shown.w, &shown.h);
             if (read != 4) return Report::Error(place, Text::Cat(name, ": box=\"x y width height\""));
             shown.width = shown.w;
             shown.height = shown.h;
