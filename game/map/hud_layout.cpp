@@ -73,14 +73,15 @@ void MapHud::PlaceButtons(int oid) const {
         Shift(top.Child("button_options"), left);
     } else {
         // The plates of the upper band share the room that is left evenly.
-        const float from = left - 570, gap = (880 - right - from - 60 - 60 - 270 - 855) / 7;
+        const float plate = top.Child("HUD_ENERGY").Size().x, money = plate + 15;  // coins stick out
+        const float from = left - 570, gap = (880 - right - from - 60 - 60 - plate - 3 * money) / 7;
         float x = from + gap + 30;
         PlaceX(top.Child("button_options"), x);
         PlaceX(top.Child("button_mail"), x += 60 + gap);
-        PlaceX(top.Child("HUD_ENERGY"), x += 165 + gap);
-        PlaceX(top.Child("HUD_STATS/HUD_GOLD"), x += 277.5f + gap);
-        PlaceX(top.Child("HUD_STATS/HUD_CRYSTALS"), x += 285 + gap);
-        PlaceX(top.Child("HUD_STATS/HUD_CANDLES"), x += 285 + gap);
+        PlaceX(top.Child("HUD_ENERGY"), x += 30 + gap + plate / 2);
+        PlaceX(top.Child("HUD_STATS/HUD_GOLD"), x += (plate + money) / 2 + gap);
+        PlaceX(top.Child("HUD_STATS/HUD_CRYSTALS"), x += money + gap);
+        PlaceX(top.Child("HUD_STATS/HUD_CANDLES"), x += money + gap);
     }
     const float margin = oid == 0 ? 120 : GameCoreData::IsMobileSquare() ? 160 : 190;
     const float middle = (left - right) / 2, step = (window_w - left - right - 2 * margin) / 6;
