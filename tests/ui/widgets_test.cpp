@@ -177,6 +177,21 @@ TEST_F(Widgets, FieldsOfBothOrientationsAreOne) {
     EXPECT_FALSE(root.Child("h").Get<TextField>()->IsSelected());  // a field that nobody sees has no keyboard
 }
 
+TEST_F(Widgets, HelpersTellPlacesFromAnywhere) {
+    const Object root = Make(
+        "<Group name='a' at='100 0' scale='2' turn='90'><Group name='b' at='10 0'/></Group>"
+        "<Group name='c' at='50 50'/>");
+    const Object b = root.Child("a/b"), c = root.Child("c");
+    EXPECT_EQ(RectLib::GetGlobalP(b), (Vec2{110, 0}));   // without scales and turns
+    const Vec2 seen = RectLib::GetDistanceRelativeToRoot(c, b);
+    EXPECT_NEAR(seen.x, 50, 0.001);
+    EXPECT_NEAR(seen.y, -30, 0.001);
+    RectLib::SetRotation(b, 30);
+    EXPECT_EQ(RectLib::GetRotationZ(b), 300);
+    root.SetActive(false);
+    EXPECT_TRUE(RectLib::IsActive(root) && !RectLib::GetVisible(root) && !RectLib::IsActive(b));
+}
+
 TEST_F(Widgets, HelpersTolerateWhatIsMissing) {
     const Object root =
         Make("<Group name='A' off='yes'><Group name='B'/></Group><Image name='picture' padding='1 2 3 4'/>");
