@@ -79,7 +79,8 @@ bool Read(int count, char** arguments, Options& options) {
             else good = false;
         }
         if (!good || (used && value.empty())) {
-            std::fprintf(stderr, "%s can't be used.\n%s", arguments[i], kHelp);
+            if (word != "--help") std::fprintf(stderr, "%s can't be used.\n", arguments[i]);
+            std::fputs(kHelp, stderr);
             return false;
         }
         i += used && known == std::end(kWords);

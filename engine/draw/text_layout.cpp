@@ -88,7 +88,7 @@ TextLayout TextLayout::Of(std::string_view rich_text, Font& font, float size, fl
         // The line goes up to `to`: a written break, the last place where it may break, or anywhere in a long
         // word.
         size_t to = from, may_break = from;
-        float x = 0, ink = 0, line_size = letters.empty() ? size : 0;
+        float x = 0, ink = 0, line_size = 0;
         for (; to < letters.size() && letters[to].code != '\n'; to++) {
             const Letter& letter = letters[to];
             if (letter.code != ' ' && x + letter.advance > limit && to > from) {
@@ -100,7 +100,9 @@ TextLayout TextLayout::Of(std::string_view rich_text, Font& font, float size, fl
                 may_break = to + 1;
         }
         for (size_t i = from; i < to; i++) line_size = std::max(line_size, letters[i].size);
-        if (line_size == 0) line_size = letters[std::min(from, letters.size() - 1)].size;
+        if (line_size == 0) {                  // it is empty: as high as what comes next
+            line_size = letters.empty() ? size : letters[std::min(from, letters.size() - 1)].size;
+        }
 
         const float base = top + font.Above() * line_size;
         x = 0;

@@ -60,6 +60,7 @@ TEST_F(TextTest, TagsMayStayOpenAndUnknownOnesShow) {
     EXPECT_EQ(Lay("<color=\"red\">b</color>c", 0).letters[1].own_color, false);
     EXPECT_EQ(Lay("1 < 2 </size><nonsense>", 0).letters.size(), 16u);
     EXPECT_EQ(Lay("", 100).size, Vec2());
+    EXPECT_EQ(TextLayout::Of("", Font::Named("text"), 0, 100).size, Vec2());
 }
 
 TEST_F(TextTest, SizesAreRightTheMomentAfter) {

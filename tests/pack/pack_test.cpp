@@ -37,6 +37,7 @@ TEST_F(PackTest, SheetsBecomePictures) {
                 <Sheet file="kit.svg" state="night" name="{id}_night"/>
                 <Picture name="Signs/rail" same="beam"/>
                 <Picture name="whole" file="kit.svg" zoom="0.5"/>
+                <Picture name="piece" file="kit.svg" box="220 20 40 30"/>
                 <Picture name="free" file="kit.svg" part="lamp" trim="yes"/>
                 <Picture name="shape" file="kit.svg" part="lamp" shape="#ff0000" fit="30"/>)");
     ASSERT_TRUE(packed.Pack()) << packed.Said();
@@ -49,6 +50,9 @@ TEST_F(PackTest, SheetsBecomePictures) {
     EXPECT_EQ(Cells(beam.begin() + 4, beam.begin() + 8), (Cells{"100", "80", "50", "40"}));
     EXPECT_TRUE(std::equal(beam.begin() + 1, beam.end(), rail.begin() + 1, rail.end())) << "drawn twice";
     EXPECT_EQ(packed.Row("kit", "whole")[4], "200");
+    const Cells piece = packed.Row("kit", "piece");
+    EXPECT_EQ(Cells(piece.begin() + 4, piece.begin() + 8), (Cells{"40", "30", "40", "30"}));
+    EXPECT_EQ(packed.Pixel("kit", "piece", 20, 20), (Pixel{0, 255, 0, 255}));
 
     EXPECT_EQ(packed.Pixel("kit", "frame", 50, 30), (Pixel{128, 0, 0, 128})) << "colours are premultiplied";
     EXPECT_EQ(packed.Pixel("kit", "frame", 103, 63), (Pixel{128, 0, 0, 128}))
