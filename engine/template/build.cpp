@@ -110,6 +110,12 @@ Clip BuildPlan::PrepareClip(const PlainElement& element) const {
               text(element, "play") == "shown",
               text(element, "when"),
               {}};
+    for (const PlainAttribute& attribute : element.attributes) {
+        const std::string &name = attribute.name, &value = attribute.value;
+        const bool known = name == "name" || name == "when" || (name == "play" && value == "shown") ||
+                           (name == "loop" && (value == "yes" || value == "no"));
+        if (!known) Complain(attribute.origin, Text::Cat("a clip knows no ", name, "=\"", value, "\""));
+    }
     for (const PlainElement& written : element.children) {
         ClipKey key;
         const auto time = Text::Real(written.Attribute("t") ? text(written, "t") : "0");

@@ -103,13 +103,14 @@ TEST(Build, ComplaintsNameTheLine) {
     Log::Listen([&](Log::Kind, std::string_view line) { log += Text::Cat(line, "\n"); });
     Templates::BuildText(
         "<Template name='T'>\n<Image at='5'/>\n<Image sise='5 5'/>\n<Group><Probe number='x' numbr='1'/>\n"
-        "<Prob/><Clip name='c'><Key t='x' scale='1'/><Key scal='1'/>"
+        "<Prob/><Clip name='c' loop='x'><Key t='x' scale='1'/><Key scal='1'/>"
         "<Key alpha='half'/></Clip></Group></Template>",
         "T.xml", {});
     EXPECT_EQ(log,
               "T.xml:3: <Image> has no \"sise\"\n"
               "T.xml:4: Probe has no field \"numbr\"\n"
               "T.xml:5: there is no widget or component <Prob>\n"
+              "T.xml:5: a clip knows no loop=\"x\"\n"
               "T.xml:5: the time t of a key is a number of seconds\n"
               "T.xml:5: a clip can't move scal=\"1\"\n"
               "T.xml:5: a clip can't move alpha=\"half\"\n"

@@ -74,6 +74,10 @@ private:
     void CheckComponent(const PlainElement& component) const {
         for (const PlainElement& key : component.children) {
             for (const PlainAttribute& attribute : key.attributes) CheckValue(attribute);
+            const PlainAttribute* target = key.Attribute("for");
+            if (target && !Has(*around_.back(), target->value)) {
+                Complain(target->origin, "for=\"", target->value, "\" leads nowhere");
+            }
         }
         if (component.kind == "Clip") return;
         const ComponentType* type = ComponentType::Named(component.kind);
