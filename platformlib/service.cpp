@@ -10,6 +10,8 @@ namespace {
 std::unique_ptr<Service> running;
 void (*log_handler)(const char* message) = nullptr;
 
+constexpr std::string_view kDigits = "0123456789abcdef";
+
 std::filesystem::path FileIn(const std::filesystem::path& folder, const char* name) {
     return folder.empty() ? folder : folder / name;
 }
@@ -18,7 +20,9 @@ std::filesystem::path FileIn(const std::filesystem::path& folder, const char* na
 std::string DeviceId(const std::filesystem::path& folder) {
     const auto file = FileIn(folder, "device.tsv");
     const auto known = ReadTable(file);
-    if (!known.empty() && known[0][0].size() == 32) return known[0][0];
+    const bool is_sound = !known.empty() && known[0][0].size() == 32 &&
+                          known[0][0].find_first_not_of(kDigits) == std::string::npos;
+    if (is_sound) return known[0][0];
     const std::string id = NewId();
     if (!file.empty()) WriteTable(file, {{id}});
     return id;
@@ -39,7 +43,7 @@ std::string LocaleOf(const std::filesystem::path& folder) {
 std::string NewId() {
     std::random_device chance;
     std::string id;
-    for (int i = 0; i < 32; i++) id += "0123456789abcdef"[chance() % 16];
+    for (int i = 0; i < 32; i++) id += kDigits[chance() % 16];
     return id;
 }
 

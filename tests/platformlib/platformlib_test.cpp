@@ -175,6 +175,10 @@ TEST_F(Platform, TextsAndGroupsStayTheSame) {
     EXPECT_EQ(zevro_GetDistributionGroup(even, 3), group);
     EXPECT_EQ(zevro_GetDistributionGroup(only, 3), 2u);
     EXPECT_EQ(zevro_GetDistributionGroup(none, 1), 0u);
+
+    std::ofstream(folder / "zevro" / "device.tsv") << std::string(32, '?');  // damaged
+    Restart();
+    EXPECT_EQ(zevro_GetDistributionGroup(only, 3), 2u);
 }
 
 TEST_F(Platform, TheHubKnowsOnePlayerAndAnswersOnce) {
