@@ -69,24 +69,6 @@ void ReadRows(pugi::xml_node element, const char* child, const std::function<voi
     if (first) throw *first;
 }
 
-SavedField Values(const char* name, std::set<int>& field, const char* child, const char* attribute,
-                  Range range) {
-    return {name,
-            [=, &field](pugi::xml_node data) {
-                pugi::xml_node element = data.append_child(name);
-                for (int value : field) Row::Writing(element.append_child(child))(attribute, value);
-            },
-            [=, &field](pugi::xml_node element) {
-                field.clear();
-                ReadRows(element, child, [&](const Row& row) {
-                    int value = 0;
-                    row(attribute, value, range);
-                    field.insert(value);
-                });
-            },
-            [&field, start = field] { field = start; }};
-}
-
 SavedFields::SavedFields(std::initializer_list<SavedField> fields) : fields_(fields) {
     for (const SavedField& field : fields_) by_name_[field.name] = &field;
 }

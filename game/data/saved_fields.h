@@ -19,7 +19,6 @@
 #include <limits>
 #include <map>
 #include <pugixml.hpp>
-#include <set>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -131,8 +130,8 @@ SavedField Value(const char* name, T& field, Rule... rule) {
         [&field, start = field] { field = start; }};
 }
 
-// <name><child .../>...</name>, one child an entry of a vector or a map. `describe` names the attributes of
-// an entry: (Row&, Entry&) or (Row&, Key&, Entry&).
+// <name><child .../>...</name>, one child an entry of a vector, a set or a map. `describe` names the
+// attributes of an entry: (Row&, Entry&) or (Row&, Key&, Entry&).
 template <class Container, class Describe>
 SavedField Records(const char* name, const char* child, Container& field, Describe describe) {
     constexpr bool keyed = requires { typename Container::mapped_type; };
@@ -160,7 +159,7 @@ SavedField Records(const char* name, const char* child, Container& field, Descri
                     } else {
                         typename Container::value_type entry{};
                         describe(row, entry);
-                        field.push_back(std::move(entry));
+                        field.insert(field.end(), std::move(entry));
                     }
                 });
             },
@@ -168,13 +167,11 @@ SavedField Records(const char* name, const char* child, Container& field, Descri
 }
 
 // <name><child attribute="..."/>...</name>, one child a number of a vector or a set, or a bit that is set.
-template <class Number>
-SavedField Values(const char* name, std::vector<Number>& field, const char* child = "Record",
-                  const char* attribute = "Value", Range range = kUsual<Number>) {
-    return Records(name, child, field, [=](const Row& row, Number& value) { row(attribute, value, range); });
+template <class Numbers>
+SavedField Values(const char* name, Numbers& field, const char* child = "Record",
+                  const char* attribute = "Value", Range range = kUsual<typename Numbers::value_type>) {
+    return Records(name, child, field, [=](const Row& row, auto& value) { row(attribute, value, range); });
 }
-SavedField Values(const char* name, std::set<int>& field, const char* child = "Record",
-                  const char* attribute = "Value", Range range = kUsual<int>);
 
 template <size_t N>
 SavedField Values(const char* name, std::bitset<N>& field, const char* child = "item",
