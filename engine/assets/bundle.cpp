@@ -6,6 +6,7 @@
 
 #include "engine/assets/archive.h"
 #include "engine/base/log.h"
+#include "engine/base/lookup.h"
 
 namespace {
 
@@ -123,11 +124,8 @@ void AddPictures(Content& content, const Archive& archive, Bundle bundle) {
 }
 
 const Asset* Look(uint32_t bundle, Kind kind, std::string_view path) {
-    const auto content = contents.find(bundle);
-    if (content == contents.end()) return nullptr;
-    const AssetsByName& assets = content->second.Of(kind);
-    const auto asset = assets.find(Key(path));
-    return asset == assets.end() ? nullptr : &asset->second;
+    Content* const content = Lookup(contents, bundle);
+    return content ? Lookup(content->Of(kind), Key(path)) : nullptr;
 }
 
 // Asks the open bundles for an asset, or only the one that the path names before a colon.

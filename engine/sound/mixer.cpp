@@ -4,6 +4,8 @@
 #include <array>
 #include <cmath>
 
+#include "engine/base/lookup.h"
+
 namespace {
 
 constexpr size_t kPiece = 512;  // samples over which a gain moves to its goal
@@ -76,11 +78,7 @@ void Mixer::Group::Pass(size_t count) {
     fade = seconds > 0 ? std::min(fade + static_cast<double>(count) / kMixerRate / seconds, 1.0) : 1;
 }
 
-Mixer::Voice* Mixer::Find(uint32_t voice) {
-    const auto found =
-        std::find_if(voices_.begin(), voices_.end(), [&](const Voice& v) { return v.id == voice; });
-    return found == voices_.end() ? nullptr : &*found;
-}
+Mixer::Voice* Mixer::Find(uint32_t voice) { return Lookup(voices_, &Voice::id, voice); }
 
 uint32_t Mixer::Play(std::shared_ptr<const Samples> clip, float volume, bool loop) {
     std::erase_if(voices_, [](const Voice& voice) { return voice.part.ended; });

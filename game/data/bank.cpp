@@ -1,7 +1,6 @@
 #include "game/data/bank.h"
 
-#include <algorithm>
-
+#include "engine/base/lookup.h"
 #include "game/data/table.h"
 
 namespace GameCoreData {
@@ -29,11 +28,6 @@ constexpr Product kProducts[] = {
     {16, "com.dravx.ulvo.android.1200crystal", "Tier 100"},
 };
 
-Product ProductOf(int slot_id) {
-    const auto product = std::ranges::find(kProducts, slot_id, &Product::slot_id);
-    return product == std::end(kProducts) ? Product{-1, "", ""} : *product;
-}
-
 }  // namespace
 
 void LoadXmlBankData() {
@@ -51,26 +45,27 @@ const std::vector<t_xmlbankslot>& BankDataGetList() {
     return *lstBankSlot;
 }
 
-const t_xmlbankslot* BankSlotGet(int id) {
-    const auto& slots = BankDataGetList();
-    const auto slot = std::ranges::find(slots, id, &t_xmlbankslot::ID);
-    return slot == slots.end() ? nullptr : &*slot;
+const t_xmlbankslot* BankSlotGet(int id) { return Lookup(BankDataGetList(), &t_xmlbankslot::ID, id); }
+
+std::string_view BankGetProductCodeBySlotID(int slot_id) {
+    const Product* product = Lookup(kProducts, &Product::slot_id, slot_id);
+    return product ? product->id : "";
 }
-
-std::string_view BankGetProductCodeBySlotID(int slot_id) { return ProductOf(slot_id).id; }
-std::string_view BankGetProductTierBySlotID(int slot_id) { return ProductOf(slot_id).tier; }
-
+std::string_view BankGetProductTierBySlotID(int slot_id) {
+    const Product* product = Lookup(kProducts, &Product::slot_id, slot_id);
+    return product ? product->tier : "";
+}
 int BankGetSlotIDbyProductCode(std::string_view product_code) {
-    const auto product = std::ranges::find(kProducts, product_code, &Product::id);
-    return product == std::end(kProducts) ? -1 : product->slot_id;
+    const Product* product = Lookup(kProducts, &Product::id, product_code);
+    return product ? product->slot_id : -1;
 }
 
 void BankSlotDealAdd(const std::string& id, int64_t finishTime) {
     if (!id.empty()) dicBankDeal[id] = finishTime;
 }
 int64_t BankSlotDealGet(std::string_view id) {
-    const auto deal = dicBankDeal.find(id);
-    return deal == dicBankDeal.end() ? 0 : deal->second;
+    const int64_t* finish_time = Lookup(dicBankDeal, id);
+    return finish_time ? *finish_time : 0;
 }
 
 void BuySlotOnLoadAdd(std::string product_id, std::string order_id, std::string player_id,

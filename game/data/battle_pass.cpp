@@ -1,7 +1,6 @@
 #include "game/data/battle_pass.h"
 
-#include <algorithm>
-
+#include "engine/base/lookup.h"
 #include "game/data/table.h"
 
 namespace GameCoreData {
@@ -26,11 +25,8 @@ void BattlePassAddReward(int ID, int stage_id, std::vector<t_ho_inv_item>& ITEM_
     for (const t_xmlbattlepassitem& pass : BattlePassGetList()) {
         if (pass.ID != ID || stage_id < 0 || stage_id >= static_cast<int>(pass.Stage.size())) continue;
         for (const t_invitem& reward : pass.Stage[stage_id].item) {
-            const auto found =
-                std::find_if(ITEM_OUT.begin(), ITEM_OUT.end(),
-                             [&](const t_ho_inv_item& entry) { return entry.item_id == reward.id; });
-            if (found != ITEM_OUT.end()) {
-                found->item_cnt += reward.count;
+            if (t_ho_inv_item* entry = Lookup(ITEM_OUT, &t_ho_inv_item::item_id, reward.id)) {
+                entry->item_cnt += reward.count;
             } else {
                 ITEM_OUT.push_back({reward.id, reward.count});
             }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/lookup.h"
 #include "game/data/inventory.h"
 #include "game/data/items.h"
 #include "game/data/log_names.h"
@@ -90,15 +91,11 @@ const std::vector<t_xmlcolitem>& CollectionItemGetList() {
 }
 
 const t_xmlcolitem* CollectionItemGet(int id) {
-    const auto& list = CollectionItemGetList();
-    const auto collection = std::ranges::find(list, id, &t_xmlcolitem::ID);
-    return collection == list.end() ? nullptr : &*collection;
+    return Lookup(CollectionItemGetList(), &t_xmlcolitem::ID, id);
 }
 
 const t_xmlcolitem* CollectionFetchByAwardColID(int AwardColID) {
-    const auto& list = CollectionItemGetList();
-    const auto collection = std::ranges::find(list, AwardColID, &t_xmlcolitem::AwardColID);
-    return collection == list.end() ? nullptr : &*collection;
+    return Lookup(CollectionItemGetList(), &t_xmlcolitem::AwardColID, AwardColID);
 }
 
 int GetCollectionIDForItem(int find_item_id) {
@@ -116,7 +113,7 @@ bool CollectionIsProfessionItem(int item_id) {
 
 bool CollectionIsItemFor(int item_id) {
     const auto asks = [&](const Parts& parts) {
-        return std::ranges::find(parts, item_id, &t_col_id_and_count::id) != parts.end();
+        return Lookup(parts, &t_col_id_and_count::id, item_id) != nullptr;
     };
     return std::ranges::any_of(CollectionItemGetList(), [&](const t_xmlcolitem& collection) {
         return collection.AwardColID == item_id || asks(collection.ReqColID) || asks(collection.ReqInvID);

@@ -1,5 +1,6 @@
 #include "game/data/encounters.h"
 
+#include "engine/base/lookup.h"
 #include "game/data/levels.h"
 #include "game/data/table.h"
 
@@ -13,14 +14,6 @@ std::vector<t_invitem> ReadItems(Element row, const char* child) {
         items.push_back({XMLReadInt(part, "ID"), XMLReadInt(part, "count")});
     }
     return items;
-}
-
-template <class Definition>
-const Definition* FindKind(const std::vector<Definition>& list, int kind) {
-    for (const Definition& definition : list) {
-        if (definition.kind == kind) return &definition;
-    }
-    return nullptr;
 }
 
 }  // namespace
@@ -53,7 +46,7 @@ const std::vector<t_reshuntitem>& HuntGetList() {
     return *lstHuntData;
 }
 
-const t_reshuntitem* HuntGet(int kind) { return FindKind(HuntGetList(), kind); }
+const t_reshuntitem* HuntGet(int kind) { return Lookup(HuntGetList(), &t_reshuntitem::kind, kind); }
 
 void LoadXmlPoisonData() {
     lstPoisonData.emplace();
@@ -70,7 +63,7 @@ const std::vector<t_respoisonitem>& PoisonGetList() {
     return *lstPoisonData;
 }
 
-const t_respoisonitem* PoisonGet(int kind) { return FindKind(PoisonGetList(), kind); }
+const t_respoisonitem* PoisonGet(int kind) { return Lookup(PoisonGetList(), &t_respoisonitem::kind, kind); }
 
 void LoadXmlDailyTreasuresData() {
     dicDailyTreasures.emplace();
@@ -82,11 +75,11 @@ void LoadXmlDailyTreasuresData() {
 
 const std::vector<t_invitem>* DailyTreasuresGet(int click_id) {
     if (!dicDailyTreasures) LoadXmlDailyTreasuresData();
-    const auto click = dicDailyTreasures->find(click_id);
-    if (click == dicDailyTreasures->end()) return nullptr;
+    const std::vector<t_dailytreasure>* treasures = Lookup(*dicDailyTreasures, click_id);
+    if (!treasures) return nullptr;
     const int player_level = ExpLevelGet();
     const std::vector<t_invitem>* items = nullptr;
-    for (const t_dailytreasure& treasure : click->second) {
+    for (const t_dailytreasure& treasure : *treasures) {
         if (treasure.level <= player_level) items = &treasure.item;
     }
     return items;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/lookup.h"
 #include "game/data/table.h"
 
 namespace GameCoreData {
@@ -58,8 +59,7 @@ void LoadXmlFactions() {
 
 const t_resfactionsdata* FactionsGet(int faction_id) {
     if (!FactionsData) LoadXmlFactions();
-    const auto faction = std::ranges::find(*FactionsData, faction_id, &t_resfactionsdata::faction_id);
-    return faction == FactionsData->end() ? nullptr : &*faction;
+    return Lookup(*FactionsData, &t_resfactionsdata::faction_id, faction_id);
 }
 
 void FactionLevelAdd(int faction_id, int points) {
@@ -110,8 +110,8 @@ std::string FactionLevelGetImageName(int faction_id) {
 const std::vector<t_invitem>* FactionsRewardGet(int faction_id, int level_id) {
     const t_resfactionsdata* faction = FactionsGet(faction_id);
     if (!faction) return nullptr;
-    const auto level = std::ranges::find(faction->level, level_id, &t_resfactionsdata_level::level_id);
-    return level == faction->level.end() ? nullptr : &level->item;
+    const auto* level = Lookup(faction->level, &t_resfactionsdata_level::level_id, level_id);
+    return level ? &level->item : nullptr;
 }
 
 std::optional<FactionRankUp> FactionRankUpTake() {
@@ -137,9 +137,7 @@ int FlagRankGet(int faction_id) { return FactionLevelGet(faction_id); }
 
 const t_resfactionsdata_flagrank* FlagGetRankData(int faction_id, int rank_id) {
     const t_resfactionsdata* faction = FactionsGet(faction_id);
-    if (!faction) return nullptr;
-    const auto rank = std::ranges::find(faction->flagrank, rank_id, &t_resfactionsdata_flagrank::rank_id);
-    return rank == faction->flagrank.end() ? nullptr : &*rank;
+    return faction ? Lookup(faction->flagrank, &t_resfactionsdata_flagrank::rank_id, rank_id) : nullptr;
 }
 
 std::vector<t_invitem_rnd> FlagGetReward(int faction_id) {

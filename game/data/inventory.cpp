@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "engine/base/lookup.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "game/data/asks.h"
@@ -27,8 +28,6 @@ int* Currency(int id) {
 
 // Markers say that something happened; nobody holds them.
 bool IsMarker(int id) { return id == 900 || id == 901; }
-
-auto Find(int id) { return std::ranges::find(lstInvItem, id, &t_invitem::id); }
 
 void TellGiftCount(int id) {
     Glue::QORN_SetConsumableGiftItemCount(Text::Cat("inventory_", id), InvGetCount(id));
@@ -67,11 +66,10 @@ void InvAdd(int id, int count) {
     } else if (id >= kFirstFactionPoints && id < kFirstFactionPoints + kFactions) {
         FactionLevelAdd(id - kFirstFactionPoints + 1, count);
     } else if (!IsMarker(id)) {
-        const auto entry = Find(id);
-        if (entry == lstInvItem.end()) {
-            lstInvItem.push_back({id, count});
-        } else {
+        if (t_invitem* entry = Lookup(lstInvItem, &t_invitem::id, id)) {
             entry->count = AddCounts(entry->count, count);
+        } else {
+            lstInvItem.push_back({id, count});
         }
         const t_xmlshopitem* item = ShopItemFetch(id);
         const size_t group = item ? static_cast<size_t>(item->kind) : lstInvGrpCnt.size();
@@ -89,9 +87,9 @@ void InvRemove(int id, int count, bool disable_log) {
     } else if (id == kExperience) {
         Exp = std::max<int64_t>(Exp - count, 0);
         ExpLevelRecalc();
-    } else if (const auto entry = Find(id); entry != lstInvItem.end()) {
+    } else if (t_invitem* entry = Lookup(lstInvItem, &t_invitem::id, id)) {
         entry->count -= count;
-        if (entry->count < 1) lstInvItem.erase(entry);
+        if (entry->count < 1) std::erase_if(lstInvItem, [&](const t_invitem& item) { return item.id == id; });
         TellHub(id);
     }
 }
@@ -117,10 +115,7 @@ bool InvCheck(int id, int count) {
     return (Currency(id) || id == kExperience || InvGet(id)) && InvGetCount(id) >= count;
 }
 
-const t_invitem* InvGet(int id) {
-    const auto entry = Find(id);
-    return entry == lstInvItem.end() ? nullptr : &*entry;
-}
+const t_invitem* InvGet(int id) { return Lookup(lstInvItem, &t_invitem::id, id); }
 
 int GetInvItemCount(int item_id) {
     const t_invitem* entry = InvGet(item_id);

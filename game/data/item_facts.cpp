@@ -1,7 +1,6 @@
 #include "game/data/item_facts.h"
 
-#include <algorithm>
-
+#include "engine/base/lookup.h"
 #include "game/data/asks.h"
 #include "game/data/inventory.h"
 #include "game/data/levels.h"
@@ -22,9 +21,8 @@ const std::vector<t_xmlcharitem>& CharItemGetList() {
 }
 
 std::string_view CharItemGetName(int id) {
-    const auto& characters = CharItemGetList();
-    const auto character = std::ranges::find(characters, id, &t_xmlcharitem::ID);
-    return character == characters.end() ? std::string_view() : character->name_term;
+    const t_xmlcharitem* character = Lookup(CharItemGetList(), &t_xmlcharitem::ID, id);
+    return character ? character->name_term : std::string_view();
 }
 
 void LoadXmlItemExtra() {
@@ -36,8 +34,8 @@ void LoadXmlItemExtra() {
 
 Vec2 GetExtraInvSize(int id) {
     if (!lstResItemExtra) LoadXmlItemExtra();
-    const auto item = std::ranges::find(*lstResItemExtra, id, &t_resitemextra::ID);
-    return item == lstResItemExtra->end() ? Vec2{400, 400} : item->size;
+    const t_resitemextra* item = Lookup(*lstResItemExtra, &t_resitemextra::ID, id);
+    return item ? item->size : Vec2{400, 400};
 }
 
 void LoadXmlChargesItems() {

@@ -1,6 +1,7 @@
 #include "game/data/items.h"
 
 #include "engine/base/log.h"
+#include "engine/base/lookup.h"
 #include "game/data/shop.h"
 #include "game/data/table.h"
 
@@ -64,11 +65,7 @@ const std::map<int, t_xmlshopitem>& GameItemGetList() {
     return *lstGameItem;
 }
 
-const t_xmlshopitem* ShopItemFetch(int id) {
-    const auto& items = GameItemGetList();
-    const auto item = items.find(id);
-    return item == items.end() ? nullptr : &item->second;
-}
+const t_xmlshopitem* ShopItemFetch(int id) { return Lookup(GameItemGetList(), id); }
 
 std::string_view ShopItemGetTitle(int id) {
     const t_xmlshopitem* item = ShopItemFetch(id);

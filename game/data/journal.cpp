@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/lookup.h"
 #include "game/data/table.h"
 #include "game/data/tasks.h"
 #include "game/data/triggers.h"
@@ -77,10 +78,7 @@ const std::vector<t_resjournaldata_page>& JournalDataFetch() {
 }
 
 const t_resjournaldata_page* JournalDataFetch(int page_id) {
-    for (const t_resjournaldata_page& page : JournalDataFetch()) {
-        if (page.id == page_id) return &page;
-    }
-    return nullptr;
+    return Lookup(JournalDataFetch(), &t_resjournaldata_page::id, page_id);
 }
 
 void JournalPageRead(int page_id) {

@@ -1,5 +1,6 @@
 #include "game/data/level_up.h"
 
+#include "engine/base/lookup.h"
 #include "game/data/table.h"
 
 namespace GameCoreData {
@@ -8,8 +9,7 @@ namespace {
 
 const t_reslevelupdata* LevelUpGet(int id) {
     if (!lstLevelUpData) LoadXmlLevelUp();
-    const auto found = lstLevelUpData->find(id);
-    return found == lstLevelUpData->end() ? nullptr : &found->second;
+    return Lookup(*lstLevelUpData, id);
 }
 
 }  // namespace

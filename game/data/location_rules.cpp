@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/lookup.h"
 #include "game/data/factions.h"
 #include "game/data/inventory.h"
 #include "game/data/levels.h"
@@ -150,12 +151,11 @@ void LoadXmlHOMasteryModes() {
 
 int HOGameModeGetProbability(HOGameMode mode, int pass) {
     if (!GameMode2MasteryLevelList) LoadXmlHOMasteryModes();
-    const auto rows = GameMode2MasteryLevelList->find(mode);
-    if (rows == GameMode2MasteryLevelList->end() || pass < 0 || pass >= t_xmlhomasterylevel::kPasses)
-        return 0;
+    const std::vector<t_xmlhomasterylevel>* rows = Lookup(*GameMode2MasteryLevelList, mode);
+    if (!rows || pass < 0 || pass >= t_xmlhomasterylevel::kPasses) return 0;
     const int player_level = ExpLevelGet();
     int weight = 0;
-    for (const t_xmlhomasterylevel& row : rows->second) {
+    for (const t_xmlhomasterylevel& row : *rows) {
         if (row.is_night == NightMode && row.player_level <= player_level) weight = row.ModeProbability[pass];
     }
     return weight;
@@ -176,10 +176,7 @@ void LoadXmlHOUnlock() {
 
 const t_xmlhounlock_level* GetXmlHOUnlockLevel(int location_id) {
     if (!lstHOUnlockLevel) LoadXmlHOUnlock();
-    for (const t_xmlhounlock_level& row : *lstHOUnlockLevel) {
-        if (row.loc_id == location_id) return &row;
-    }
-    return nullptr;
+    return Lookup(*lstHOUnlockLevel, &t_xmlhounlock_level::loc_id, location_id);
 }
 
 int GetXmlHOFactionBadgesByOrder(int order) {
@@ -198,14 +195,12 @@ void LoadXmlAnomalyEffect() {
 
 int GetXmlAnomalyEffect(std::string_view anomaly, int item_id) {
     if (!lstHOAnomalyEffect) LoadXmlAnomalyEffect();
-    for (const t_xmlanomaly_effect& row : *lstHOAnomalyEffect) {
-        if (row.ID != anomaly) continue;
-        return item_id == kEnergy       ? row.Energy
-               : item_id == kGold       ? row.Gold
-               : item_id == kExperience ? row.Exp
-                                        : 0;
-    }
-    return 0;
+    const t_xmlanomaly_effect* row = Lookup(*lstHOAnomalyEffect, &t_xmlanomaly_effect::ID, anomaly);
+    if (!row) return 0;
+    return item_id == kEnergy       ? row->Energy
+           : item_id == kGold       ? row->Gold
+           : item_id == kExperience ? row->Exp
+                                    : 0;
 }
 
 void LoadHOAdditionalReward() {
@@ -225,8 +220,7 @@ void LoadHOAdditionalReward() {
 
 const std::vector<t_resfallitem>* GetXmlHOAdditionalRewardGet(int regime_code) {
     if (!dicHOAdditionalReward) LoadHOAdditionalReward();
-    const auto found = dicHOAdditionalReward->find(regime_code);
-    return found == dicHOAdditionalReward->end() ? nullptr : &found->second;
+    return Lookup(*dicHOAdditionalReward, regime_code);
 }
 
 }  // namespace GameCoreData

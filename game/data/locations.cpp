@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
+#include "engine/base/lookup.h"
 #include "engine/base/random.h"
 #include "game/data/inventory.h"
 #include "game/data/levels.h"
@@ -239,17 +240,13 @@ void FetchXmlHOData() {
 
 t_reshoitem* HOItemFetch(int location_id) {
     FetchXmlHOData();
-    const auto found = std::find_if(dicHOData->begin(), dicHOData->end(),
-                                    [&](const t_reshoitem& location) { return location.ID == location_id; });
-    return found == dicHOData->end() ? nullptr : &*found;
+    return Lookup(*dicHOData, &t_reshoitem::ID, location_id);
 }
 
 int HOItemFetchByExpLevel(int level) {
     FetchXmlHOData();
-    for (const t_reshoitem& location : *dicHOData) {
-        if (location.ReqLevel == level) return location.ID;
-    }
-    return 0;
+    const t_reshoitem* location = Lookup(*dicHOData, &t_reshoitem::ReqLevel, level);
+    return location ? location->ID : 0;
 }
 
 bool HOItemIsOnce(int item_id) {

@@ -1,6 +1,7 @@
 #include "game/data/log_names.h"
 
 #include "engine/base/log.h"
+#include "engine/base/lookup.h"
 #include "engine/base/text.h"
 #include "game/data/asks.h"
 #include "game/data/items.h"
@@ -18,15 +19,11 @@ constexpr int kMatch3Location = 4;
 
 std::map<std::string, int, std::less<>> item_ids;  // by name; of two items with one name, the table's first
 
-const std::map<int, t_log_item_data>& LogItems() {
-    if (!dicLogItemData) LoadXmlLogItemName();
-    return *dicLogItemData;
-}
-
 const t_log_item_data& LogItem(int item_id) {
     static const t_log_item_data kNone;
-    const auto found = LogItems().find(item_id);
-    return found == LogItems().end() ? kNone : found->second;
+    if (!dicLogItemData) LoadXmlLogItemName();
+    const t_log_item_data* item = Lookup(*dicLogItemData, item_id);
+    return item ? *item : kNone;
 }
 
 void Raise(int& total, int count) { total = AddCounts(total, count); }
@@ -110,8 +107,8 @@ std::string LogItemLogModeGet(int item_id) { return LogItem(item_id).log_mode; }
 
 int LogItemIDbyName(std::string_view item_name) {
     if (!dicLogItemData) LoadXmlLogItemName();
-    const auto found = item_ids.find(item_name);
-    return found == item_ids.end() ? 0 : found->second;
+    const int* id = Lookup(item_ids, item_name);
+    return id ? *id : 0;
 }
 
 void LoadXmlQORNLogItemName() {
@@ -125,14 +122,14 @@ void LoadXmlQORNLogItemName() {
 
 std::string QORNLogItemNameByIDGet(int item_id) {
     if (!dicQORNLogID2Name) LoadXmlQORNLogItemName();
-    const auto found = dicQORNLogID2Name->find(item_id);
-    return found == dicQORNLogID2Name->end() ? std::string() : found->second;
+    const std::string* name = Lookup(*dicQORNLogID2Name, item_id);
+    return name ? *name : "";
 }
 
 int QORNLogItemIDbyNameGet(std::string_view item_name) {
     if (!dicQORNLogName2ID) LoadXmlQORNLogItemName();
-    const auto found = dicQORNLogName2ID->find(item_name);
-    return found == dicQORNLogName2ID->end() ? 0 : found->second;
+    const int* id = Lookup(*dicQORNLogName2ID, item_name);
+    return id ? *id : 0;
 }
 
 }  // namespace GameCoreData

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/lookup.h"
 #include "game/data/services.h"
 #include "game/data/table.h"
 
@@ -21,8 +22,7 @@ void LoadXmlLoginReward() {
 
 const t_resloginrewarddata* LoginRewardGet(int part_id, int day_id) {
     if (!lstLoginRewardData) LoadXmlLoginReward();
-    const auto found = lstLoginRewardData->find(day_id + part_id * kDaysInPart);
-    return found == lstLoginRewardData->end() ? nullptr : &found->second;
+    return Lookup(*lstLoginRewardData, day_id + part_id * kDaysInPart);
 }
 
 void LoginRewardTake() {

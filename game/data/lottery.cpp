@@ -4,6 +4,7 @@
 #include <numeric>
 
 #include "engine/base/log.h"
+#include "engine/base/lookup.h"
 #include "engine/base/random.h"
 #include "game/data/items.h"
 #include "game/data/services.h"
@@ -96,9 +97,7 @@ const t_reslotterydata& LotteryGet() {
 }
 
 const t_reslotterydata_list* t_reslotterydata::GetListByID(int id) const {
-    const auto found =
-        std::find_if(list.begin(), list.end(), [&](const auto& entry) { return entry.id == id; });
-    return found == list.end() ? nullptr : &*found;
+    return Lookup(list, &t_reslotterydata_list::id, id);
 }
 
 const t_reslotterydata_reward* t_reslotterydata_list::GetReward(int position) const {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/lookup.h"
 #include "game/data/levels.h"
 #include "game/data/services.h"
 #include "game/data/tasks.h"
@@ -13,16 +14,16 @@ namespace {
 
 constexpr int kOpensTheMap = 210010002;  // the task that brings the characters to the map
 
-constexpr struct { int char_id, player_level; } kCharacters[] = {{14, 5}, {16, 8}, {30, 10}};
+struct Character {
+    int char_id, player_level;
+};
+constexpr Character kCharacters[] = {{14, 5}, {16, 8}, {30, 10}};
 
 bool IsOfLaterVersion(int char_id) { return char_id == 25 || char_id == 31 || char_id == 32; }
 
 }  // namespace
 
-const t_map_char_stage* MapCharStageGet(int char_id) {
-    const auto found = lstMapCharStage.find(char_id);
-    return found == lstMapCharStage.end() ? nullptr : &found->second;
-}
+const t_map_char_stage* MapCharStageGet(int char_id) { return Lookup(lstMapCharStage, char_id); }
 
 void MapCharStageInit(int char_id) { lstMapCharStage.try_emplace(char_id); }
 
@@ -43,11 +44,8 @@ bool MapCharIfCanBeInteracted(int char_id) {
 
 bool MapCharIfAccessible(int char_id) {
     if (IsOfLaterVersion(char_id)) return IfCodeVersionSameOrNewer("1.6.700");
-    for (const auto& character : kCharacters) {
-        if (character.char_id != char_id) continue;
-        return ExpLevelGet() >= character.player_level && TaskWasGiven(kOpensTheMap);
-    }
-    return false;
+    const Character* character = Lookup(kCharacters, &Character::char_id, char_id);
+    return character && ExpLevelGet() >= character->player_level && TaskWasGiven(kOpensTheMap);
 }
 
 float MapCharGetDelayByCount(int times_helped) {

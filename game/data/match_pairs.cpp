@@ -1,5 +1,6 @@
 #include "game/data/match_pairs.h"
 
+#include "engine/base/lookup.h"
 #include "game/data/table.h"
 
 namespace GameCoreData {
@@ -18,8 +19,7 @@ void LoadXmlMatchPairs() {
 
 const t_resmatchpairsdata* MatchPairsGet(int id) {
     if (!lstMatchPairsData) LoadXmlMatchPairs();
-    const auto found = lstMatchPairsData->find(id);
-    return found == lstMatchPairsData->end() ? nullptr : &found->second;
+    return Lookup(*lstMatchPairsData, id);
 }
 
 }  // namespace GameCoreData

@@ -14,11 +14,6 @@ void AddOnce(std::vector<std::string>& list, std::string_view name) {
     if (std::find(list.begin(), list.end(), name) == list.end()) list.emplace_back(name);
 }
 
-void RemoveName(std::vector<std::string>& list, std::string_view name) {
-    const auto found = std::find(list.begin(), list.end(), name);
-    if (found != list.end()) list.erase(found);
-}
-
 }  // namespace
 
 void DbgLog(std::string_view line) { Log::Info("<MORNVALE> ", line); }
@@ -42,7 +37,7 @@ void ShowUiElement(std::string_view name, std::string_view category, bool instan
 
 void HideUiElement(std::string_view name, std::string_view category, bool instant) {
     Elements::Hide(category, name, instant);
-    if (CanBeLoggedUiElement(name, category)) RemoveName(lstOpenWindows, name);
+    if (CanBeLoggedUiElement(name, category)) std::erase(lstOpenWindows, name);
 }
 
 std::string_view GetTopWindow() {
@@ -51,10 +46,10 @@ std::string_view GetTopWindow() {
 bool IfOpenAndTopWindow(std::string_view name) { return name == GetTopWindow(); }
 
 void QORNOfferOpenListAdd(std::string_view name) { AddOnce(QORNOfferOpenList, name); }
-void QORNOfferOpenListRemove(std::string_view name) { RemoveName(QORNOfferOpenList, name); }
+void QORNOfferOpenListRemove(std::string_view name) { std::erase(QORNOfferOpenList, name); }
 bool QORNOfferOpenListIsEmpty() { return QORNOfferOpenList.empty(); }
 void QORNPopupOpenListAdd(std::string_view name) { AddOnce(QORNPopupOpenList, name); }
-void QORNPopupOpenListRemove(std::string_view name) { RemoveName(QORNPopupOpenList, name); }
+void QORNPopupOpenListRemove(std::string_view name) { std::erase(QORNPopupOpenList, name); }
 bool QORNPopupOpenListIsEmpty() { return QORNPopupOpenList.empty(); }
 
 }  // namespace GameCoreData

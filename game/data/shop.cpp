@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/lookup.h"
 #include "game/data/table.h"
 
 namespace GameCoreData {
@@ -11,8 +12,8 @@ namespace {
 const t_xmlauctionitem& AuctionRow(int id) {
     static const t_xmlauctionitem kNone{.popular_cnt = 1};
     if (!lstAuctionItem) LoadXmlAuctionItems();
-    const auto row = std::ranges::find(*lstAuctionItem, id, &t_xmlauctionitem::ID);
-    return row == lstAuctionItem->end() ? kNone : *row;
+    const t_xmlauctionitem* row = Lookup(*lstAuctionItem, &t_xmlauctionitem::ID, id);
+    return row ? *row : kNone;
 }
 
 // What the popular group shows of an item: a single entry with the count and the price that the auction
@@ -21,9 +22,8 @@ t_xmlshopitem PopularCopy(const t_xmlshopitem& item) {
     t_xmlshopitem copy = item;
     copy.option.clear();
     copy.sort_order = static_cast<float>(ShopItemGetPopularSortOrder(item.ID));
-    const auto option =
-        std::ranges::find(item.option, ShopItemGetPopularCnt(item.ID), &t_xmlshopitem_shopoption::count);
-    if (option != item.option.end()) {
+    if (const auto* option =
+            Lookup(item.option, &t_xmlshopitem_shopoption::count, ShopItemGetPopularCnt(item.ID))) {
         copy.count = option->count;
         copy.price_gold = option->price_gold;
         copy.price_crystals = option->price_crystals;

@@ -4,6 +4,7 @@
 #include <unordered_map>
 
 #include "engine/base/log.h"
+#include "engine/base/lookup.h"
 #include "game/data/asks.h"
 #include "game/data/inventory.h"
 #include "game/data/passes.h"
@@ -202,22 +203,17 @@ std::vector<t_restaskitem>& TaskGetList() {
 
 t_restaskitem* TaskGetByID(int task_id) {
     std::vector<t_restaskitem>& tasks = TaskGetList();
-    const auto place = task_places.find(task_id);
-    return place == task_places.end() ? nullptr : &tasks[place->second];
+    const size_t* place = Lookup(task_places, task_id);
+    return place ? &tasks[*place] : nullptr;
 }
 
 t_restaskitem* TaskGetByTrailerStartID(int trailer_id) {
-    for (t_restaskitem& task : TaskGetList()) {
-        if (task.trailer_start_id == trailer_id) return &task;
-    }
-    return nullptr;
+    return Lookup(TaskGetList(), &t_restaskitem::trailer_start_id, trailer_id);
 }
 
 int TaskAddItemGetID(int item_id) {
-    for (const t_restaskitem& task : TaskGetList()) {
-        if (task.trigger_start_item == item_id) return task.ID;
-    }
-    return 0;
+    const t_restaskitem* task = Lookup(TaskGetList(), &t_restaskitem::trigger_start_item, item_id);
+    return task ? task->ID : 0;
 }
 
 int TaskGetFactionID(int task_id) {

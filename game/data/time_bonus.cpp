@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/lookup.h"
 #include "engine/base/text.h"
 #include "game/data/inventory.h"
 #include "game/data/report_event.h"
@@ -77,10 +78,7 @@ constexpr Booster kBoosters[] = {
     {7912, kDay, kMoreGold | kExp},
 };
 
-const Booster* FindBooster(int item_id) {
-    const auto booster = std::ranges::find(kBoosters, item_id, &Booster::item_id);
-    return booster == std::end(kBoosters) ? nullptr : booster;
-}
+const Booster* FindBooster(int item_id) { return Lookup(kBoosters, &Booster::item_id, item_id); }
 
 template <class Match>
 std::optional<t_time_bonus_data> First(Match match) {
@@ -108,8 +106,8 @@ bool InvUse(int item_id, int count) {
 }
 
 int InvGetEnergyPoints(int item_id) {
-    const auto potion = std::ranges::find(kPotions, item_id, &t_invitem::id);
-    return potion == std::end(kPotions) ? 0 : potion->count;
+    const t_invitem* potion = Lookup(kPotions, &t_invitem::id, item_id);
+    return potion ? potion->count : 0;
 }
 
 void TimeBonusAdd(int kind, int item_id, float minutes) {

@@ -1,5 +1,6 @@
 #include "game/data/treasury.h"
 
+#include "engine/base/lookup.h"
 #include "game/data/table.h"
 
 namespace GameCoreData {
@@ -18,8 +19,7 @@ void LoadXmlTreasury() {
 
 const t_restreasurydata* TreasuryGet(int item_id) {
     if (!lstTreasuryData) LoadXmlTreasury();
-    const auto found = lstTreasuryData->find(item_id);
-    return found == lstTreasuryData->end() ? nullptr : &found->second;
+    return Lookup(*lstTreasuryData, item_id);
 }
 
 }  // namespace GameCoreData

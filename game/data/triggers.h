@@ -6,6 +6,8 @@
 #include <map>
 #include <set>
 
+#include "engine/base/lookup.h"
+
 namespace GameCoreData {
 
 inline std::set<int> TriggerData;
@@ -26,8 +28,8 @@ inline void GameQuantumSuccessCounterSet(int loc_id, uint32_t value) {
 }
 inline void GameQuantumSuccessCounterClearAll() { GameQuantumSuccessCounter.clear(); }
 inline uint32_t GameQuantumSuccessCounterGet(int loc_id) {
-    const auto found = GameQuantumSuccessCounter.find(loc_id);
-    return found == GameQuantumSuccessCounter.end() ? 0 : found->second;
+    const uint32_t* wins = Lookup(GameQuantumSuccessCounter, loc_id);
+    return wins ? *wins : 0;
 }
 
 }  // namespace GameCoreData

@@ -1,0 +1,20 @@
+// One entry of a map or a list. None: nullptr.
+//
+//   const Item* item = Lookup(items, 3000);
+//   const Row* row = Lookup(rows, &Row::id, 7);
+#pragma once
+
+#include <algorithm>
+
+template <class Map, class Key>
+auto* Lookup(Map& map, const Key& key) {
+    const auto found = map.find(key);
+    return found == map.end() ? nullptr : &found->second;
+}
+
+// The first one with this value.
+template <class List, class Field, class Value>
+auto* Lookup(List& list, Field field, const Value& value) {
+    const auto found = std::ranges::find(list, value, field);
+    return found == std::ranges::end(list) ? nullptr : &*found;
+}
