@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/lookup.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "game/data/location_rules.h"
@@ -99,19 +100,6 @@ HOGameMode DrawMode(bool is_night, int location_id) {
         draw -= weight;
     }
     return HOGameMode::TEXT;
-}
-
-// Calls `visit(location id, drop)` for everything that can drop in the current passes.
-template <class Visit>
-void EachDrop(int item_id, Visit visit) {
-    for (int location_id = 1; location_id <= kLastHOLocation; ++location_id) {
-        const t_reshoitem* location = HOItemFetch(location_id);
-        const t_reshopassitem* pass = location ? location->GetPass(HOPassGet(location_id)) : nullptr;
-        if (!pass) continue;
-        for (const auto& drop : pass->fallitem) {
-            if (drop->ID == item_id && drop->IfCanBeFound()) visit(location_id, *drop);
-        }
-    }
 }
 
 // Whether a drop can come in the half of the day that it is now; none when it can't come in either.
@@ -313,8 +301,8 @@ void HOPassCounterQuestInc(int location_id) {
 }
 
 int HOPassCounterQuestGet(int location_id, int task_id) {
-    const auto found = HOPassCounterQuestDict.find({location_id, task_id});
-    return found == HOPassCounterQuestDict.end() ? 0 : found->second;
+    const int* plays = Lookup(HOPassCounterQuestDict, std::pair(location_id, task_id));
+    return plays ? *plays : 0;
 }
 
 bool HOPassCounterQuestIsAvailable(int location_id, int task_id, int plays, bool once) {
@@ -322,6 +310,17 @@ bool HOPassCounterQuestIsAvailable(int location_id, int task_id, int plays, bool
     if (plays <= 1) return true;
     const int this_play = HOPassCounterQuestGet(location_id, task_id) + 1;
     return once ? this_play == plays : this_play >= plays;
+}
+
+void EachDrop(int item_id, const std::function<void(int, const t_resfallitem&)>& visit) {
+    for (int location_id = 1; location_id <= kLastHOLocation; ++location_id) {
+        const t_reshoitem* location = HOItemFetch(location_id);
+        const t_reshopassitem* pass = location ? location->GetPass(HOPassGet(location_id)) : nullptr;
+        if (!pass) continue;
+        for (const auto& drop : pass->fallitem) {
+            if (drop->ID == item_id && drop->IfCanBeFound()) visit(location_id, *drop);
+        }
+    }
 }
 
 int GetLocIDForItem(int item_id, LocationStates states, bool opened_only, int seed) {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <array>
+#include <functional>
 #include <map>
 #include <span>
 #include <string>
@@ -12,6 +13,8 @@
 #include "game/data/game_modes.h"
 
 namespace GameCoreData {
+
+struct t_resfallitem;
 
 // By location id. Row 0 is for the day, row 1 for the night.
 inline constexpr int kLocations = 256;
@@ -68,6 +71,9 @@ inline std::map<std::pair<int, int>, int> HOPassCounterQuestDict;
 void HOPassCounterQuestInc(int location_id);
 int HOPassCounterQuestGet(int location_id, int task_id);
 bool HOPassCounterQuestIsAvailable(int location_id, int task_id, int plays, bool once);
+
+// Calls `visit` for everything that drops an item in the current passes, by day or at night.
+void EachDrop(int item_id, const std::function<void(int location_id, const t_resfallitem& drop)>& visit);
 
 // Where an item can drop now: a location, 0 for nowhere, -1 for "only in the other half of the day". With a
 // seed (a task's id) the answer stays the same from call to call, without one it is drawn.

@@ -17,7 +17,6 @@ namespace {
 
 constexpr int kFirstPurchaseChest = 919;
 constexpr int kBronzeChest = 921, kSilverChest = 922, kGoldenChest = 923;  // of the chest deal
-constexpr int kSearchedLocations = 39;
 
 // By how much of the reward a running bonus raises it. Added up in this order.
 struct Share {
@@ -81,18 +80,13 @@ int InvGetBonusAddon(int item_id, int init_count, HOAnomalyType anomaly) {
 
 bool InvItemIfRandom(int find_item_id, LocationStates LocationOpened) {
     bool found = false, random = true;
-    for (int location = 1; location <= kSearchedLocations; ++location) {
-        const t_reshoitem* scene = LocationOpened[location] != 0 ? HOItemFetch(location) : nullptr;
-        const t_reshopassitem* pass = scene ? scene->GetPass(HOPassGet(location)) : nullptr;
-        if (!pass) continue;
-        for (const auto& drop : pass->fallitem) {
-            if (drop->ID != find_item_id || !drop->IfCanBeFound()) continue;
-            found = true;
-            // One that comes every few plays says nothing about the others.
-            if (drop->local_pass_counter > 1 || drop->global_pass_counter > 1) continue;
-            random = !drop->IsCounterBased() && drop->probability > 0 && drop->probability < 1;
-        }
-    }
+    EachDrop(find_item_id, [&](int location_id, const t_resfallitem& drop) {
+        if (LocationOpened[location_id] == 0) return;
+        found = true;
+        // One that comes every few plays says nothing about the others.
+        if (drop.local_pass_counter > 1 || drop.global_pass_counter > 1) return;
+        random = !drop.IsCounterBased() && drop.probability > 0 && drop.probability < 1;
+    });
     return found && random;
 }
 
