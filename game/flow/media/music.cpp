@@ -47,11 +47,11 @@ void Music::MusicSwitchTo(MusicID music_id) {
     if (music_id > MusicID::H20) return;
     SwitchMainTime = IsTeaser(music_id) ? kTeaserSeconds : 0;
     music_id_ = music_id;
-    Start();
+    PlayTracks();
     Tracks::Show(SnapshotOf(music_id));
 }
 
-void Music::Start() {
+void Music::PlayTracks() {
     revision_ = Assets::Revision();
     if (music_id_ == MusicID::main) {
         // Day and night are one piece in two moods: they run in step, and only one of them is heard.
@@ -76,7 +76,7 @@ void Music::Update() {
         revision_ = Assets::Revision();
         const bool is_level = IsLevel(music_id_);
         if ((is_level || music_id_ == MusicID::main) && !Tracks::Playing(is_level ? "Grind" : "main"))
-            Start();
+            PlayTracks();
     }
     UpdateVolume();
 }

@@ -24,7 +24,7 @@ public:
     void Update() override;
 
 private:
-    void Start();                                  // the tracks of what is switched to
+    void PlayTracks();                             // of what is switched to
     void UpdateVolume();
 
     MusicID music_id_ = MusicID::empty;
