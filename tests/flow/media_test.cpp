@@ -6,6 +6,7 @@
 #include "engine/draw/image.h"
 #include "engine/draw/picture_file.h"
 #include "engine/sound/sound.h"
+#include "engine/template/templates.h"
 #include "game/data/asks.h"
 #include "game/data/settings.h"
 #include "game/flow/media/assets.h"
@@ -122,14 +123,16 @@ TEST_F(Media, PicturesWithoutABundleLeaveMemoryWhenNobodyShowsThem) {
         on->SetImageName(name);
         return on->object.Get<Image>()->picture;
     };
-    const auto make = [](const char* name) {
+    const auto make = [](const char* name, bool active = true) {
         const Object object = Object::Create(name);
+        object.SetActive(active);
         object.Add<Image>();
         return object.Add<ImageStreaming>();
     };
-    const Ref<ImageStreaming> still = make("still"), turning = make("turning");
-    const Picture looked_at = show(still, 0), second = show(turning, 1), third = show(turning, 2);
+    const Ref<ImageStreaming> still = make("still"), turning = make("turning"), never = make("never", false);
+    const Picture looked_at = show(still, 0), second = show(never, 1), third = show(turning, 2);
     EXPECT_TRUE(looked_at && second && third);
+    never->object.Destroy();  // before it was active
     for (int number = 3; number < 10; number++) show(turning, number);
     EXPECT_TRUE(looked_at && !second && third);
 
@@ -158,6 +161,19 @@ TEST_F(Media, SoundsPlayWhileTheyAreOn) {
     list.Play(1);
     for (int i = 0; i < 15; i++) Tick(0.1);  // longer than a clip that nobody uses stays in memory
     EXPECT_TRUE(list.IsPlaying());
+}
+
+TEST_F(Media, LoopsGoAndReturnWithTheSounds) {
+    folder.Write("bundles/sounds_full.zip", Zip({{"sounds/sea.ogg", Tone(0.5)}}));
+    Open("sounds_full");
+    constexpr char kHarbour[] =
+        "<Template name='harbour'><AudioGameSource sound_name='sounds/sea' Loop='yes'/></Template>";
+    const Ref<AudioGameSource> sea = Templates::BuildText(kHarbour, "test.xml", {}).Get<AudioGameSource>();
+    for (const bool on : {false, true, false, true}) {
+        GameCoreData::bSoundsEnabled = on;
+        for (int i = 0; i < 5; i++) Tick();
+        EXPECT_EQ(sea->IsPlaying(), on);
+    }
 }
 
 TEST_F(Media, ATeaserLeadsBackToTheTheme) {

@@ -13,8 +13,8 @@ public:
 
     void SetImageName(std::string_view name);
 
+    ~ImageStreaming() override { Leave(); }        // also of an image that was never active
     void Awake() override { Show(); }
-    void OnDestroy() override { Leave(); }
 
 private:
     void Show();

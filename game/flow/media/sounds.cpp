@@ -100,6 +100,10 @@ void AudioGameSource::OnDisable() {
 }
 
 void AudioGameSource::Update() {
+    if (Loop && !GameCoreData::bSoundsEnabled) {
+        ALS.Stop();
+        current_frame = 0;  // it begins anew when they are on again
+    }
     if (++current_frame == 3 && PlayOnAwake) Play();  // by then a window stands where it belongs
     if (UnloadInTimeNow > 0 && (UnloadInTimeNow -= Time::Frame()) <= 0) Free();
 }

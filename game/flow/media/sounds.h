@@ -53,6 +53,7 @@ public:
     float UnloadInTime = 0;                        // its clips are freed so long after playing; 0: never
 
     void Play(int force_id = -1);
+    bool IsPlaying() const { return ALS.IsPlaying(); }
     void Free() { ALS.Free(); }
     void SetVolume(float volume) { ALS.SetVolume(volume); }
 
