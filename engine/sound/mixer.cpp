@@ -128,7 +128,7 @@ void Mixer::Mix(Sample* out, size_t count) {
     now_ += count;
     for (size_t piece = 0; count > 0; out += piece, count -= piece) {
         piece = std::min(count, kPiece);
-        for (Voice& voice : voices_) voice.part.AddTo(out, piece, Gain(voice.volume * sounds_volume));
+        for (Voice& voice : voices_) voice.part.AddTo(out, piece, Gain(voice.volume));
         for (auto& [name, group] : groups_) {
             group.Pass(piece);
             group.track.AddTo(out, piece, Gain(group.Volume() * music_volume));

@@ -39,7 +39,7 @@ public:
     bool PlaysMusic(std::string_view group) const;
     void FadeMusic(std::string_view group, float volume, float seconds);
 
-    float sounds_volume = 1, music_volume = 1;
+    float music_volume = 1;
 
     void Mix(Sample* out, size_t count);
     void Skip(size_t count);

@@ -116,7 +116,6 @@ Voice Play(std::string_view name, float volume, bool loop) {
 
 bool Has(std::string_view clip) { return Assets::Has(Bundle::Kind::Sound, clip); }
 void Release(std::string_view clip) { clips.erase(Text::Lower(clip)); }
-void SetMuted(bool muted) { Access()->sounds_volume = muted ? 0.0f : 1.0f; }
 
 void Pause(bool paused) {
     {

@@ -25,7 +25,6 @@ namespace Sound {
 Voice Play(std::string_view clip, float volume = 1, bool loop = false);   // an unknown clip stays silent
 bool Has(std::string_view clip);
 void Release(std::string_view clip);                 // frees its memory; the next Play loads it again
-void SetMuted(bool muted);                           // sounds, not music
 void Pause(bool paused);                             // music too: the program is in the background
 
 }  // namespace Sound
