@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/draw/label.h"
-#include "game/ui/rect_content.h"
 
 namespace {
 const auto described = Describe<WndFlexibleButton>("WndFlexibleButton")
@@ -43,7 +42,6 @@ void WndFlexibleButton::FindParts() {
 
 void WndFlexibleButton::Awake() {
     FindParts();
-    text_ = RectLib::GetText(title_);
     ShowPressed(false);
     if (button_) {
         const auto shows = [this](PointerEvent event, bool pressed) {
@@ -75,17 +73,13 @@ void WndFlexibleButton::Update() {
 
 void WndFlexibleButton::SetText(std::string_view text) {
     FindParts();
-    if (!title_) return;
-    text_ = text;
-    if (RectLib::GetText(title_) != text) RectLib::SetText(title_, text);
+    if (Text() != text) RectLib::SetText(title_, text);
     Update();
 }
 
 void WndFlexibleButton::SetTerm(std::string_view term) {
     FindParts();
-    if (!title_) return;
     RectLib::SetTerm(title_, term);
-    text_ = RectLib::GetText(title_);
     Update();
 }
 

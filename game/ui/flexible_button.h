@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+#include "game/ui/rect_content.h"
 #include "game/ui/uniform_scale.h"
 
 enum class WFB_kind { BigButton, Unknown, BigButton80, NoRescale, BigButton90, BigButton70 };
@@ -23,7 +24,7 @@ public:
     void Awake() override;
     void Update() override;
 
-    const std::string& Text() const { return text_; }
+    std::string Text() const { return RectLib::GetText(title_); }
     void SetText(std::string_view text);
     void SetTerm(std::string_view term);
     float GetButtonW() const { return button_w; }
@@ -33,7 +34,6 @@ private:
     void ShowPressed(bool pressed);
     void Refit(float text_width);
 
-    std::string text_;
     Object normal_[3], pressed_[3];            // left, centre, right
     Object title_, button_;
     float fitted_ = -1;                        // the width of the words that it was fitted to

@@ -4,7 +4,6 @@
 
 #include "engine/base/time.h"
 #include "engine/draw/label.h"
-#include "game/ui/rect_content.h"
 
 namespace {
 const auto title = Describe<WndFlexibleTitle>("WndFlexibleTitle")
@@ -42,7 +41,6 @@ void WndFlexibleTitle::Refit() {
         RectLib::SetLocalScaleXY(goTitleText, 1, 1);
         RectLib::SetFontSize(goTitleText, 70);
     }
-    text_ = RectLib::GetText(goTitleText);
     fitted_ = goTitleText.Get<Label>()->TextSize(0).x;
     const float width = std::max(fitted_ + WidthAddOn, min_length);
     RectLib::SetWidth(RectLib::GetSubObj(object, "C"), width);
@@ -51,15 +49,12 @@ void WndFlexibleTitle::Refit() {
 }
 
 void WndFlexibleTitle::SetText(std::string_view text) {
-    if (text_ == text && fitted_ >= 0) return;
-    text_ = text;
-    RectLib::SetText(goTitleText, text);
+    if (Text() != text) RectLib::SetText(goTitleText, text);
     Update();
 }
 
 void WndFlexibleTitle::SetTerm(std::string_view term) {
     RectLib::SetTerm(goTitleText, term);
-    if (goTitleText) text_ = RectLib::GetText(goTitleText);
     Update();
 }
 

@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+#include "game/ui/rect_content.h"
 #include "game/ui/uniform_scale.h"
 
 enum class WFT_kind {
@@ -21,7 +22,7 @@ public:
     void Awake() override { Update(); }
     void Update() override;
 
-    const std::string& Text() const { return text_; }
+    std::string Text() const { return RectLib::GetText(goTitleText); }
     void SetText(std::string_view text);
     void SetTerm(std::string_view term);
     float GetScale();                          // its own, also before it was ever active
@@ -29,7 +30,6 @@ public:
 private:
     void Refit();
 
-    std::string text_;
     float fitted_ = -1;                        // the width of the words that it was fitted to
     UniformScale::Watch parent_scale_;
 };

@@ -4,7 +4,6 @@
 #include "game/ui/screen_layout.h"
 
 namespace {
-const auto listener = Describe<OrientationListener>("OrientationListener");
 const auto scale = Describe<OrientationChangeScale>("OrientationChangeScale")
                        .Field("scaleV", &OrientationChangeScale::scaleV)
                        .Field("scaleH", &OrientationChangeScale::scaleH);

@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "game/ui/orientation.h"
+#include "engine/scene/component.h"
 
 // Reveals a text letter by letter, as dialogues do.
 class TextRunningChar : public Component {
@@ -90,7 +90,7 @@ public:
 };
 
 // Keeps the text fields of both orientations in step, as one field.
-class InputFieldSync : public OrientationListener {
+class InputFieldSync : public Component {
 public:
     Object HInput, VInput;
 
