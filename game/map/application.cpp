@@ -49,11 +49,12 @@ void MapApplication::NeverDieUpdate() {
     Glue::ReportIngameProgress();
 }
 
+void MapApplication::StepLevelReport() {
+    float& wait = GameCoreData::map_progress.ReportIncLevelInTime;
+    if (wait > 0 && (wait -= Time::Frame()) <= 0) GameCoreData::ReportIncLevel(GameCoreData::ExpLevelGet());
+}
+
 void MapApplication::StepKeys() {
-    if (float& wait = GameCoreData::map_progress.ReportIncLevelInTime; wait > 0) {
-        wait -= Time::Frame();
-        if (wait <= 0) GameCoreData::ReportIncLevel(GameCoreData::ExpLevelGet());
-    }
     const bool may_reload = GameCoreData::bCheatBtnEnabled && !map.registry.MapSubwndIsPaused();
     if (may_reload && Input::WentDown(Key::O)) GameCoreData::ReloadMapScene();
     if (map.registry.CanNewWindowBeOpened(CNWBO_ALL) && Input::TakeBackKey()) {

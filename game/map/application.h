@@ -13,6 +13,7 @@ public:
     using MapFeature::MapFeature;
 
     void NeverDieUpdate();                         // every frame, also while the map is inactive
+    void StepLevelReport();                        // soon after a log-in, or progress from elsewhere
     void StepKeys();                               // the back key asks before the game ends
 
     void OrientationChanged(bool turned);          // before windows and lists hear of it

@@ -64,10 +64,12 @@ void MapAndHud::UpdateOrientation() {
 }
 
 void MapAndHud::Update() {
-    const bool is_over = MapHasTakenOver();
-    if (GameCoreData::GetMapZoom() && !is_over) UpdateTime = kInsist;
+    if (!MapHasTakenOver()) {
+        UpdateTime = kInsist;
+        return;
+    }
     if (UpdateOrientationTime > 0 && (UpdateOrientationTime -= Time::Frame()) <= 0) UpdateTime = kInsist;
-    if (UpdateTime <= 0 || !is_over) return;
+    if (UpdateTime <= 0) return;
     UpdateTime -= Time::Frame();
     SetShown("MAPHUD", IsVisible);
     SetShown("MAPHUDTRL", IsTrailerVisible);

@@ -64,6 +64,7 @@ void MapZoom::Update() {
     director.UpdateLogicFrame();
     hud.StepJournalBadge();
     if (!camera.StepTouch()) return;               // a finger lies on the HUD
+    application.StepLevelReport();
     application.StepKeys();
 }
 
