@@ -10,6 +10,7 @@
 #include "engine/device/device.h"
 #include "engine/scene/scenes.h"
 #include "game/data/device.h"
+#include "game/data/localisation.h"
 #include "game/flow/media/bundles.h"
 #include "game/ui/screen_layout.h"
 
@@ -24,7 +25,8 @@ constexpr char kHelp[] =
     "  --bundles FOLDER  where the packed bundles are\n"
     "  --saves FOLDER    where the progress is kept\n"
     "  --phone, --tablet  the forms of this screen class\n"
-    "  iphonex iphone7   a window of this shape;  english german spanish french italian japan korean chinese russian\n";
+    "  iphonex, iphone7  a window of this shape\n"
+    "  english, german, spanish, french, italian, japan, korean, chinese, russian\n";
 
 // Words that testers are used to: the shape of a device, a language by its name.
 struct Word {
@@ -46,13 +48,32 @@ bool ReadSize(std::string_view text, App::Options& app) {
     return true;
 }
 
+bool ReadSwitch(std::string_view word, Program::Options& options) {
+    if (word == "--phone") options.phone = true;
+    else if (word == "--tablet") options.tablet = true;
+    else return false;
+    return true;
+}
+
+bool ReadValue(std::string_view option, std::string_view value, Program::Options& options) {
+    if (value.empty()) return false;
+    if (option == "--size") return ReadSize(value, options.app);
+    if (option == "--language") options.language = value;
+    else if (option == "--scene") options.scene = value;
+    else if (option == "--content") options.content = value;
+    else if (option == "--bundles") options.bundles = value;
+    else if (option == "--saves") options.save_folder = value;
+    else return false;
+    return true;
+}
+
 // The start opens the bundles one by one. A scene that is looked at alone finds all of them open.
 void OpenEverything(const Files::Path& bundles) {
     std::error_code error;
     for (const auto& file : std::filesystem::directory_iterator(bundles, error)) {
         if (file.path().extension() == ".zip" && file.path().stem() != "builtin") Bundle::Open(file.path());
     }
-    if (const auto terms = Assets::Read(Bundle::Kind::Text, "terms")) Terms::Add(*terms, "terms");
+    GameCoreData::LoadLocalisation();
 }
 
 }  // namespace
@@ -61,42 +82,28 @@ namespace Program {
 
 bool Read(int count, char** arguments, Options& options) {
     for (int i = 1; i < count; i++) {
-        std::string_view word = arguments[i], value = i + 1 < count ? arguments[i + 1] : "";
+        const std::string_view word = arguments[i];
         if (word == "iphonex") options.notch = options.phone = true;
-        const auto known = std::find_if(std::begin(kWords), std::end(kWords), [&](const Word& w) { return w.word == word; });
-        if (known != std::end(kWords)) word = known->option, value = known->value;
-        bool good = true, used = true;         // used: the value belongs to the word
-        if (word == "--size") good = ReadSize(value, options.app);
-        else if (word == "--language") options.language = value;
-        else if (word == "--scene") options.scene = value;
-        else if (word == "--content") options.content = value;
-        else if (word == "--bundles") options.bundles = value;
-        else if (word == "--saves") options.save_folder = value;
-        else {
-            used = false;
-            if (word == "--phone") options.phone = true;
-            else if (word == "--tablet") options.tablet = true;
-            else good = false;
-        }
-        if (!good || (used && value.empty())) {
-            if (word != "--help") std::fprintf(stderr, "%s can't be used.\n", arguments[i]);
-            std::fputs(kHelp, stderr);
-            return false;
-        }
-        i += used && known == std::end(kWords);
+        if (ReadSwitch(word, options)) continue;
+        const auto known = std::ranges::find(kWords, word, &Word::word);
+        if (known != std::end(kWords) && ReadValue(known->option, known->value, options)) continue;
+        if (i + 1 < count && ReadValue(word, arguments[++i], options)) continue;
+        if (word != "--help") std::fprintf(stderr, "%s can't be used.\n", word.data());
+        std::fputs(kHelp, stderr);
+        return false;
     }
     return true;
 }
 
 bool Open(const Options& options) {
     Device::Facts& device = Device::Current();
-    const Device::Facts own = Device::Find("mornvale");     // the player's folders, whatever the file is called
+    const Device::Facts own = Device::Find("mornvale");  // the player's folders, whatever the file is called
     device.save_folder = own.save_folder;
     device.cache_folder = own.cache_folder;
     if (!options.save_folder.empty()) device.save_folder = options.save_folder;
     Screen::SetDpi(device.dpi);
-    if (options.phone || options.tablet) Screen::SetClass(options.phone ? Screen::Class::Phone : Screen::Class::Tablet);
-
+    if (options.phone) Screen::SetClass(Screen::Class::Phone);
+    if (options.tablet) Screen::SetClass(Screen::Class::Tablet);
     ScreenLayout::has_notch = options.notch;
 
     const Files::Path bundles = options.bundles.empty() ? device.program_folder / "bundles" : options.bundles;
@@ -108,7 +115,7 @@ bool Open(const Options& options) {
     }
     if (options.scene != kFirstScene) OpenEverything(bundles);
     GameCoreData::StreamingAssets() = bundles;
-    GameCoreData::SetSystemLanguageID(options.language);    // unless told, what the platform or the device says
+    GameCoreData::SetSystemLanguageID(options.language);  // unless told, what the platform or the device says
     Terms::SetLanguage(options.language.empty() ? device.language : options.language);
 
     if (!App::Open(options.app)) return false;

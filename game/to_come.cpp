@@ -1,4 +1,4 @@
-// Operations whose rooms are not built yet. Whoever builds one deletes its lines here, and the linker insists.
+// Operations whose rooms are not built yet. Whoever builds one deletes its lines here: the linker insists.
 #include "game/data/asks.h"
 #include "game/map/application.h"
 #include "game/map/launcher.h"
