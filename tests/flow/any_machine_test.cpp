@@ -15,7 +15,7 @@
 
 namespace {
 
-const Files::Path kBundles = BUNDLES;
+const Files::Path kBundles = Device::Current().program_folder / "bundles";
 constexpr const char* kMessage = "StartLoading/H/message";
 
 void DamageFilesIn(const Files::Path& folder) {

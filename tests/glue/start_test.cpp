@@ -86,17 +86,9 @@ TEST(Platform, TablesThatItDeliveredReplaceTheReleasedOnes) {
     EXPECT_EQ(GameCoreData::LoadTextObject("BundleXMLShort/Version/version_data"), "delivered");
 }
 
-Program::Options WholeGame(const TestFolder& folder) {
-    Program::Options options;
-    options.app.drawing = false;
-    options.bundles = BUNDLES;
-    options.save_folder = folder / "saves";
-    return options;
-}
-
 TEST(Platform, ItsFirstPageComesAgainAfterAPauseAndGoes) {
     const TestFolder folder;
-    Driver game(WholeGame(folder));
+    Driver game({.app = {.drawing = false}, .save_folder = folder / "saves"});
     ASSERT_TRUE(game.WaitUntil(HasArrived, 20));
     for (const bool paused : {true, false})
         World::Tell([&](Component& component) { component.OnPause(paused); });
@@ -108,7 +100,7 @@ TEST(Platform, ItsFirstPageComesAgainAfterAPauseAndGoes) {
 TEST(Platform, AnOfferCoversTheMapNoLongerThanItLasts) {
     const TestFolder folder;
     folder.Write("saves/zevro/settings.tsv", "offer\tappOpen\t{}\n");
-    Driver game(WholeGame(folder));
+    Driver game({.app = {.drawing = false}, .save_folder = folder / "saves"});
     ASSERT_TRUE(game.WaitUntil(HasArrived, 20));
     MapRegistry& registry = GameCoreData::GetMapZoom()->registry;
     for (const char* const placement : {"appOpen", "unknown"}) {

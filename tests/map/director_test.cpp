@@ -16,8 +16,7 @@ namespace {
 
 TEST(Director, LiveEventsHaveTheirTurnsAndNeverKeepTheMapClosed) {
     const TestFolder folder;
-    Driver game{{
-        .app = {.drawing = false}, .scene = "Map", .bundles = BUNDLES, .save_folder = folder / "saves"}};
+    Driver game{{.app = {.drawing = false}, .scene = "Map", .save_folder = folder / "saves"}};
     game.Play(1);
     const Ref<MapZoom> map = GetMapZoom();
     TimeBonusAdd(TIMEBONUS_BATTLEPASS, 904, 10);

@@ -24,8 +24,7 @@ namespace {
 
 struct Hud : testing::Test {
     const TestFolder folder;
-    Driver game{{
-        .app = {.drawing = false}, .scene = "Map", .bundles = BUNDLES, .save_folder = folder / "saves"}};
+    Driver game{{.app = {.drawing = false}, .scene = "Map", .save_folder = folder / "saves"}};
     Ref<MapZoom> map;
 
     Hud() {

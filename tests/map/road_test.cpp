@@ -15,17 +15,12 @@ namespace {
 
 class Player : public Driver {
 public:
-    Player(const TestFolder& folder, double wall) : Driver(Like(folder), wall) {
+    Player(const TestFolder& folder, double wall)
+        : Driver({.app = {.drawing = false}, .save_folder = folder / "saves"}, wall) {
         arrived = WaitUntil([] {
             const Ref<MapZoom> map = GameCoreData::GetMapZoom();
             return map && map->startup.LoadStarted;
         });
-    }
-    static Program::Options Like(const TestFolder& folder) {
-        Program::Options options;
-        options.app.drawing = false;
-        options.save_folder = folder / "saves";
-        return options;
     }
     bool arrived = false;
 };

@@ -9,22 +9,12 @@
 
 struct Widgets : testing::Test {
     const TestFolder folder;
-    Driver game{Options()};
+    Driver game{{.app = {.width = 1280, .height = 960, .drawing = false},
+                 .scene = "Empty",
+                 .save_folder = folder / "saves"}};
 
     static Object Make(std::string_view inside) {
         const std::string xml = Text::Cat("<Template name='test'>", inside, "</Template>");
         return Templates::BuildText(xml, "test.xml", {});
-    }
-
-private:
-    Program::Options Options() const {
-        Program::Options options;
-        options.app.width = 1280;
-        options.app.height = 960;
-        options.app.drawing = false;
-        options.scene = "Empty";
-        options.bundles = BUNDLES;
-        options.save_folder = folder / "saves";
-        return options;
     }
 };

@@ -28,14 +28,6 @@ struct WndProbe : Window {
 const auto described = DescribeWindow<WndProbe>("WndProbe");
 
 struct Windows : testing::Test {
-    Program::Options Options() const {
-        Program::Options options;
-        options.app.drawing = false;
-        options.scene = "Map";
-        options.bundles = BUNDLES;
-        options.save_folder = saves / "";
-        return options;
-    }
     static Ref<WndProbe> Make(std::string_view name) {
         const std::string xml = Text::Cat("<Window name='", name, "'><WndProbe/>",
                                           "<Image pic='white' size='900 600' call='BtnClose'/></Window>");
@@ -47,8 +39,8 @@ struct Windows : testing::Test {
     }
     void Frames(int count) { game.Play(count / 60.0 - 0.001); }
 
-    const TestFolder saves;
-    Driver game{Options()};
+    const TestFolder folder;
+    Driver game{{.app = {.drawing = false}, .scene = "Map", .save_folder = folder / "saves"}};
 };
 
 }  // namespace
