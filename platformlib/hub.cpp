@@ -20,6 +20,7 @@ struct qorn_Lobbex : zevro_MoreGamesUI {
 
     const qorn_LobbexDelegate* const game;
     qorn_FacebookAPI network;
+    const std::string nick = The().Setting("player", "nick").value_or("Finder");
     std::string tab;
 };
 
@@ -118,13 +119,12 @@ const qorn_LanguagesInfo* qorn_ILobbex_GetSupportedLanguages(qorn_Lobbex*) {
 
 // ---- players
 
-// The device is the player's id; "player nick Ann" in the settings gives another name.
-const qorn_Player* qorn_ILobbex_GetCurrentPlayer(qorn_Lobbex*) {
-    static std::string id, nick;
+// The device is the player's id; "player nick Ann" in the settings gives another name. The game asks for it
+// every frame while it counts something up.
+const qorn_Player* qorn_ILobbex_GetCurrentPlayer(qorn_Lobbex* hub) {
     static qorn_Player player;
-    id = The().device;
-    nick = The().Setting("player", "nick").value_or("Finder");
-    player = {id.c_str(), nick.c_str(), nick.c_str(), "", "", 0, nullptr, 0, nullptr};
+    const char* const nick = hub->nick.c_str();
+    player = {The().device.c_str(), nick, nick, "", "", 0, nullptr, 0, nullptr};
     return &player;
 }
 int32_t qorn_ILobbex_IsCurrentPlayerTester(qorn_Lobbex*) { return 0; }
