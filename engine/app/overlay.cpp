@@ -1,8 +1,9 @@
 #include "engine/app/overlay.h"
 
-#include <algorithm>
 #include <map>
 #include <vector>
+
+#include "engine/base/lookup.h"
 
 namespace Overlay {
 
@@ -16,9 +17,7 @@ std::vector<OverlayScreen*> screens;           // the front-most last
 std::map<int, OverlayScreen*> fingers;
 std::map<Key, OverlayScreen*> keys;
 
-bool IsOpen(OverlayScreen* screen) {
-    return std::find(screens.begin(), screens.end(), screen) != screens.end();
-}
+bool IsOpen(OverlayScreen* screen) { return Contains(screens, screen); }
 
 // Goes on with a press: whoever took it hears the rest of it, alone. False: it is the game's.
 template <class What>

@@ -1,7 +1,8 @@
-// One entry of a map or a list. None: nullptr.
+// What a map or a list holds. `Lookup` finds one entry; none: nullptr.
 //
 //   const Item* item = Lookup(items, 3000);
 //   const Row* row = Lookup(rows, &Row::id, 7);
+//   if (Contains(ids, 7)) ...
 #pragma once
 
 #include <algorithm>
@@ -17,4 +18,9 @@ template <class List, class Field, class Value>
 auto* Lookup(List& list, Field field, const Value& value) {
     const auto found = std::ranges::find(list, value, field);
     return found == std::ranges::end(list) ? nullptr : &*found;
+}
+
+template <class List, class Value>
+bool Contains(const List& list, const Value& value) {
+    return std::ranges::find(list, value) != std::ranges::end(list);
 }

@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "engine/base/log.h"
+#include "engine/base/lookup.h"
 #include "engine/base/time.h"
 
 namespace {
@@ -128,7 +129,7 @@ void Texture::MakeNative() {
     if (use_ == Use::Read) SendMipmaps();
     if (picture_.empty()) return;
     pixels_.clear();
-    if (std::find(pages.begin(), pages.end(), this) == pages.end()) pages.push_back(this);
+    if (!Contains(pages, this)) pages.push_back(this);
 }
 
 bool Texture::ReleaseUnseen(double seconds) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
+#include "engine/base/lookup.h"
 #include "engine/base/time.h"
 #include "engine/scene/world.h"
 #include "engine/template/templates.h"
@@ -26,7 +27,7 @@ Node* RootOf(Object object) {
     return node;
 }
 
-bool IsKept(Object root) { return std::find(kept.begin(), kept.end(), root) != kept.end(); }
+bool IsKept(Object root) { return Contains(kept, root); }
 
 // Also what code made without a scene. All of it is gone before the new scene wakes, which may use the same
 // names.

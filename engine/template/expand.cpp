@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/base/lookup.h"
 #include "engine/base/text.h"
 #include "engine/template/expander.h"
 
@@ -39,8 +40,7 @@ Xml Expander::Widget(std::string_view name, const Context& context, int& file) c
     for (file = context.file; file < 2; file++) {
         if (!files_[file]) continue;
         const Xml define = files_[file]->Define(name);
-        const auto& within = context.within;
-        if (define && std::find(within.begin(), within.end(), define) == within.end()) return define;
+        if (define && !Contains(context.within, define)) return define;
     }
     return {};
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/app/screen.h"
+#include "engine/base/lookup.h"
 #include "engine/scene/world.h"
 #include "engine/template/templates.h"
 
@@ -59,9 +60,7 @@ std::vector<Object> Find(Object window, std::string_view landscape_path) {
     }
     if (window && found.empty()) {
         std::string path = Text::Cat(window.Name(), ": ", landscape_path);
-        if (std::find(missing.begin(), missing.end(), path) == missing.end()) {
-            missing.push_back(std::move(path));
-        }
+        if (!Contains(missing, path)) missing.push_back(std::move(path));
     }
     return found;
 }

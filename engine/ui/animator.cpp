@@ -5,6 +5,7 @@
 #include <memory>
 
 #include "engine/base/curve.h"
+#include "engine/base/lookup.h"
 #include "engine/base/time.h"
 #include "engine/draw/visual.h"
 #include "engine/scene/world.h"
@@ -119,7 +120,7 @@ void Animator::Play(const Clip& clip) {
     playing->Apply();
     playing_.push_back(playing);
     const Ref<Animator> self = this;
-    if (std::find(animated.begin(), animated.end(), self) == animated.end()) animated.push_back(self);
+    if (!Contains(animated, self)) animated.push_back(self);
     playing->Deliver(object, 0);
 }
 

@@ -4,6 +4,7 @@
 #include <map>
 #include <vector>
 
+#include "engine/base/lookup.h"
 #include "engine/base/time.h"
 #include "engine/scene/node.h"
 #include "engine/ui/animator.h"
@@ -44,7 +45,7 @@ void Apply(Object object, bool shown, bool instantly) {
     }
     if (instantly) {
         node->shown = shown ? 1 : 0;
-    } else if (std::find(fading.begin(), fading.end(), object) == fading.end()) {
+    } else if (!Contains(fading, object)) {
         fading.push_back(object);
     }
 }

@@ -4,6 +4,7 @@
 #include <fstream>
 
 #include "engine/app/screen.h"
+#include "engine/base/lookup.h"
 #include "engine/base/text.h"
 #include "engine/device/device.h"
 #include "game/data/asks.h"
@@ -135,7 +136,7 @@ std::string GetSystemLanguage() {
 std::optional<std::string> GetSystemLanguageID(std::string_view locale) {
     static constexpr std::string_view kSpoken[] = {"en", "ru", "it", "de", "es", "fr", "ja", "ko", "zh"};
     const std::string_view code = locale.substr(0, 2);
-    if (std::find(std::begin(kSpoken), std::end(kSpoken), code) == std::end(kSpoken)) return {};
+    if (!Contains(kSpoken, code)) return {};
     return std::string(code);
 }
 

@@ -200,9 +200,7 @@ void WishInvItemRemoveIndex(int index) {
 
 int WishInvItemCount() { return static_cast<int>(lstWishInvItem.size()); }
 int WishInvItemGet(int id) { return id < 0 || id >= WishInvItemCount() ? 0 : lstWishInvItem[id]; }
-bool WishIsInList(int item_id) {
-    return std::ranges::find(lstWishInvItem, ProfessionItem(item_id)) != lstWishInvItem.end();
-}
+bool WishIsInList(int item_id) { return Contains(lstWishInvItem, ProfessionItem(item_id)); }
 
 int ProfessionItem(int item_id) { return item_id >= 70 && item_id <= 75 ? item_id * 10 + 1001 : item_id; }
 

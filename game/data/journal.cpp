@@ -1,7 +1,5 @@
 #include "game/data/journal.h"
 
-#include <algorithm>
-
 #include "engine/base/lookup.h"
 #include "game/data/table.h"
 #include "game/data/tasks.h"
@@ -99,10 +97,7 @@ int JournalPageIfUnread() {
     return 0;
 }
 
-bool JournalPageItemIsTaken(int page_id) {
-    return std::find(lstJournalPageItemTaken.begin(), lstJournalPageItemTaken.end(), page_id) !=
-           lstJournalPageItemTaken.end();
-}
+bool JournalPageItemIsTaken(int page_id) { return Contains(lstJournalPageItemTaken, page_id); }
 
 void JournalPageItemTake(int page_id) {
     if (!JournalPageItemIsTaken(page_id)) lstJournalPageItemTaken.push_back(page_id);

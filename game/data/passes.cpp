@@ -125,7 +125,7 @@ Places GetLocIDForItemLo(int item_id, LocationStates states) {
         if (!now) return;
         if (*now) {
             list.push_back(location_id);
-        } else if (std::find(list.begin(), list.end(), kOtherHalfOfDay) == list.end()) {
+        } else if (!Contains(list, kOtherHalfOfDay)) {
             list.push_back(kOtherHalfOfDay);
         }
     });

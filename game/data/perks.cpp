@@ -1,6 +1,6 @@
 #include "game/data/perks.h"
 
-#include <algorithm>
+#include "engine/base/lookup.h"
 
 namespace GameCoreData {
 
@@ -20,8 +20,6 @@ bool PerkActiveAdd(int perk_id) {
 
 void PerkActiveRemove(int perk_id) { std::erase(lstPerkActive, perk_id); }
 
-bool PerkActiveIs(int perk_id) {
-    return std::find(lstPerkActive.begin(), lstPerkActive.end(), perk_id) != lstPerkActive.end();
-}
+bool PerkActiveIs(int perk_id) { return Contains(lstPerkActive, perk_id); }
 
 }  // namespace GameCoreData

@@ -1,8 +1,7 @@
 #include "game/data/services.h"
 
-#include <algorithm>
-
 #include "engine/base/log.h"
+#include "engine/base/lookup.h"
 #include "engine/base/time.h"
 #include "engine/ui/elements.h"
 
@@ -11,7 +10,7 @@ namespace GameCoreData {
 namespace {
 
 void AddOnce(std::vector<std::string>& list, std::string_view name) {
-    if (std::find(list.begin(), list.end(), name) == list.end()) list.emplace_back(name);
+    if (!Contains(list, name)) list.emplace_back(name);
 }
 
 }  // namespace

@@ -274,7 +274,7 @@ void CheatTaskWasAddedAndAccomplished(int task_id) {
     lstTaskAccomplished.insert(task_id);
 }
 
-bool TaskIsActive(int task_id) { return std::find(lstTask.begin(), lstTask.end(), task_id) != lstTask.end(); }
+bool TaskIsActive(int task_id) { return Contains(lstTask, task_id); }
 bool TaskIsFailured(int task_id) { return lstTaskFailured.contains(task_id); }
 
 bool TaskIsAccomplished(int task_id) {

@@ -1,7 +1,6 @@
 #include "game/map/director.h"
 
-#include <algorithm>
-
+#include "engine/base/lookup.h"
 #include "engine/base/time.h"
 #include "game/data/login_reward.h"
 #include "game/data/map_progress.h"
@@ -18,11 +17,11 @@ using namespace GameCoreData;
 namespace {
 
 constexpr int kAuction = 900, kKingPatent = 901, kLottery = 903, kBattlePass = 904;
-constexpr float kBetweenEvents = 0.6f;             // seconds
+constexpr float kBetweenEvents = 0.6f;  // seconds
 constexpr float kPatentMinutes = 3 * 24 * 60;
 
 void ShowEvent(int event) {
-    if (!EventIsActive(event)) {                   // it is over, unless a patent has still to begin
+    if (!EventIsActive(event)) {  // it is over, unless a patent has still to begin
         if (!map_progress.need_create_king_patent || EventIsActive(kKingPatent)) return;
         TimeBonusAdd(TIMEBONUS_KINGPATENT, kKingPatent, kPatentMinutes);
         Launcher::PrefabWndKingPatent();
@@ -45,7 +44,7 @@ void MapDirector::QueueRunningEvents() {
             bonus.item_id == kAuction || bonus.item_id == kKingPatent || bonus.item_id == kBattlePass;
         if (has_window) NextAuctionList.push_back(bonus.item_id);
     }
-    const bool is_queued = std::ranges::find(NextAuctionList, kKingPatent) != NextAuctionList.end();
+    const bool is_queued = Contains(NextAuctionList, kKingPatent);
     if (map_progress.need_create_king_patent && !is_queued) NextAuctionList.push_back(kKingPatent);
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "engine/base/lookup.h"
 #include "engine/base/time.h"
 #include "game/data/asks.h"
 #include "game/data/map_progress.h"
@@ -22,7 +23,7 @@ bool LeavesAtOnce(std::string_view name) {
     static constexpr std::array<std::string_view, 8> kNames = {
         "Map::HO",          "Map::M3",    "Map::Trailer",  "Map::MGFishing",
         "Map::MGMatchPairs", "Map::MGTie", "Map::MGUntie", kTutorial};
-    return std::ranges::find(kNames, name) != kNames.end() || name.find("ZevroOffer::") != name.npos;
+    return Contains(kNames, name) || name.find("ZevroOffer::") != name.npos;
 }
 
 }  // namespace

@@ -1,9 +1,9 @@
 #include "game/map/store.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "engine/base/log.h"
+#include "engine/base/lookup.h"
 #include "engine/base/time.h"
 #include "game/data/bank.h"
 #include "game/data/inventory.h"
@@ -78,7 +78,7 @@ void MapStore::DoBuySlot(const std::string& product_code, const std::string& ord
     if (MapSceneReloadingNow)  // this map's progress is not the player's any more
         return BuySlotOnLoadAdd(product_code, order_id, qorn_player_id, full_price, cost);
     std::vector<std::string>& credited = map_progress.CreditedOrders;
-    if (std::ranges::find(credited, order_id) == credited.end()) {
+    if (!Contains(credited, order_id)) {
         const std::string type = PurchaseType(product_code);
         const int slot = BankGetSlotIDbyProductCode(product_code);
         if (slot >= 0 ? !CreditSlot(slot) : !CreditDeal(product_code, cost))

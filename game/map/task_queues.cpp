@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/lookup.h"
 #include "game/data/map_progress.h"
 #include "game/data/passes.h"
 #include "game/data/tasks.h"
@@ -28,8 +29,7 @@ int TaskAccomplishDelayedGetIndex() {
 void TaskAddDelayed(int task_id) {
     GameCoreData::MapProgress& waiting = GameCoreData::map_progress;
     const GameCoreData::t_restaskitem* task = GameCoreData::TaskGetByID(task_id);
-    const std::vector<int>& queue = waiting.lstTaskAddDelayed;
-    const bool queued = std::ranges::find(queue, task_id) != queue.end();
+    const bool queued = Contains(waiting.lstTaskAddDelayed, task_id);
     if (!task || queued || GameCoreData::TaskWasGiven(task_id)) return;
     if (task->ho_delayed > 0) {
         waiting.dicTaskAddHODelayed.emplace(task_id, task->ho_delayed);

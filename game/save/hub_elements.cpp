@@ -1,6 +1,6 @@
-#include <algorithm>
 
 #include "engine/base/log.h"
+#include "engine/base/lookup.h"
 #include "game/data/asks.h"
 #include "game/data/bank.h"
 #include "game/data/battle_pass.h"
@@ -114,7 +114,7 @@ SavedField Tasks() {
             int id = 0;
             row("ID", id, kTaskID);
             std::vector<int>& list = TaskGetByID(id) ? lstTask : unknown_tasks;
-            if (std::find(list.begin(), list.end(), id) == list.end()) list.push_back(id);
+            if (!Contains(list, id)) list.push_back(id);
         });
         if (!unknown_tasks.empty())
             Log::Warning(unknown_tasks.size(), " saved tasks are in no table; they are kept");

@@ -4,6 +4,7 @@
 
 #include "engine/assets/terms.h"
 #include "engine/base/log.h"
+#include "engine/base/lookup.h"
 #include "engine/base/time.h"
 #include "game/data/asks.h"
 #include "game/data/device.h"
@@ -105,8 +106,7 @@ void RepairTaskPanel() {
 
 void CheckAllTasks() {
     for (const int id : lstTask) {
-        std::vector<int>& list = lstTaskCheckAccomplishment;
-        if (std::find(list.begin(), list.end(), id) == list.end()) list.push_back(id);
+        if (!Contains(lstTaskCheckAccomplishment, id)) lstTaskCheckAccomplishment.push_back(id);
     }
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/lookup.h"
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
 #include "engine/input/input.h"
@@ -121,7 +122,7 @@ void FixLocTextTabsNL::Update() {
 
 void LanguageDependent::Awake() {
     const std::string spoken = GameCoreData::GetSystemLanguage();
-    const bool listed = std::find(LanguageList.begin(), LanguageList.end(), spoken) != LanguageList.end();
+    const bool listed = Contains(LanguageList, spoken);
     RectLib::SetVisible(object, listed != (mode == EXCEPT_IN_LIST));
 }
 

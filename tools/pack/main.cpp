@@ -16,6 +16,7 @@
 #include <iostream>
 #include <thread>
 
+#include "engine/base/lookup.h"
 #include "tools/pack/bundle.h"
 #include "tools/pack/cache.h"
 #include "tools/pack/sample.h"
@@ -136,8 +137,7 @@ std::deque<BundleFolder> ReadBundles(const Options& options, Icons& icons) {
 }
 
 bool IsWanted(const Options& options, const BundleFolder& bundle) {
-    const auto& names = options.bundles;
-    return names.empty() || std::find(names.begin(), names.end(), bundle.Name()) != names.end();
+    return options.bundles.empty() || Contains(options.bundles, bundle.Name());
 }
 
 int DrawPicture(const Options& options) {
