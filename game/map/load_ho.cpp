@@ -18,6 +18,6 @@ void LoadHO::BtnLoad() {
     if (!map || map->camera.IsFingerMoving() || map->MapItemsIfBlocked()) return;
     if (!map->registry.CanNewWindowBeOpened(CNWBO_ALL)) return;
     map->sounds.AudioBtnClick();
-    const std::string_view id = std::string_view(LevelName).substr(2);
-    LocationMarks::Nudge(map->object.Child("TITLES"), Text::Int(id).value_or(0));
+    const int id = LevelName.starts_with("HO") ? Text::Int(LevelName.substr(2)).value_or(0) : 0;
+    LocationMarks::Nudge(map->object.Child("TITLES"), id);
 }
