@@ -159,4 +159,8 @@ TEST_F(Windows, SettingsAreKept) {
     EXPECT_TRUE(game.Tap("WndOptions/H/root/window/checkbox_music"));
     game.Press(Key::Escape);
     EXPECT_TRUE(!GameCoreData::bMusicEnabled && IsSeen("WndOptions"));
+    GameDravoScript->Hub().OnPopupClosed("choose_language");
+    game.Play(1);
+    game.Press(Key::Escape);
+    EXPECT_FALSE(IsSeen("WndOptions"));
 }

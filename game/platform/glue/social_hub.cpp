@@ -16,7 +16,9 @@
 #include "game/data/services.h"
 #include "game/data/settings.h"
 #include "game/flow/start/platform.h"
+#include "game/map/map_zoom.h"
 #include "game/map/platform.h"
+#include "game/map/registry.h"
 #include "game/platform/bindings/service.h"
 #include "game/platform/glue/dravo_script.h"
 #include "game/platform/glue/zevro_stack.h"
@@ -52,6 +54,13 @@ void SocialHub::OnPlayerChanging() {
     if (GetMapZoom()) Progress::Save();
     ReportIngameProgress();
     DetectIfCheatBtnEnabled();
+}
+
+void SocialHub::OnPopupClosed(std::string_view popupName) {
+    DbgLog(Text::Cat("DravoScript::OnPopupClosed ", popupName));
+    if (const Ref<MapZoom> map = GetMapZoom())
+        map->registry.MapSubwndClose(Text::Cat("QORN_Popup_", popupName), true);
+    QORNPopupOpenListRemove(popupName);
 }
 
 void SocialHub::OnLanguageChanged(std::string_view locale) {

@@ -18,6 +18,7 @@ public:
 
     void OnPlayerLogin() override;
     void OnPlayerChanging() override;
+    void OnPopupClosed(std::string_view popupName) override;
     void OnLanguageChanged(std::string_view locale) override;
     void OnNeedRecreateLobbex() override { mNeedRecreateLobbex = true; }
 };
