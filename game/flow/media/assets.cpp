@@ -36,6 +36,7 @@ constexpr Route kRoutes[] = {
     {Kind::Template, "blast/", {"mgblast_full"}},
 
     {Kind::Picture, "itembig/", {"itembig_full", "itembig_short"}},
+    {Kind::Picture, "itemsmall/", {"itembig_full", "itembig_short"}},  // the large ones, shown small
     {Kind::Picture, "collection/", {"collection_full"}},
     {Kind::Picture, "characters/big/", {"characters_full", "characters_short"}, "big_"},
     {Kind::Picture, "characters/", {"characters_full", "characters_short"}},

@@ -9,17 +9,11 @@ namespace {
 const auto described =
     Describe<ImageResource>("ImageResource").Field("image_name", &ImageResource::image_name);
 
-// Small icons are the large ones, shown small.
-std::string Path(std::string_view name) {
-    constexpr std::string_view kSmall = "itemsmall/";
-    const bool is_small = Text::SameNoCase(name.substr(0, kSmall.size()), kSmall);
-    return is_small ? Text::Cat("itembig/", name.substr(kSmall.size())) : std::string(name);
-}
-
 // What stands for a picture that is missing or still to be downloaded.
 std::string_view StandIn(std::string_view path) {
     const std::string folder = Text::Lower(path.substr(0, path.find('/') + 1));
-    if (folder == "itembig/" || folder == "collection/") return "ItemBig/inventory_49";
+    if (folder == "itembig/" || folder == "itemsmall/" || folder == "collection/")
+        return "ItemBig/inventory_49";
     return folder == "hostartimage/" ? "HOStartImage/ho_start_top_image_ho0" : "";
 }
 
@@ -38,9 +32,8 @@ void ImageResource::Update() {
 void ImageResource::Show() {
     const Ref<Image> image = object.Get<Image>();
     if (!image) return;
-    const Picture nothing = Picture::Find("transparent");
-    const std::string path = Path(image_name);
-    image->picture = path.empty() ? nothing : BundleAssetManager::LoadSprite(path);
-    if (image->picture == nothing) image->picture = BundleAssetManager::LoadSprite(StandIn(path));
+    image->picture = BundleAssetManager::LoadSprite(image_name);
+    if (image->picture == Picture::Find("transparent"))
+        image->picture = BundleAssetManager::LoadSprite(StandIn(image_name));
     revision_ = Assets::Revision();
 }
