@@ -1,4 +1,4 @@
-// The form of every file that the game writes for itself: an XML document rooted at "Data", packed by zlib.
+// The XML files that the game writes for itself: rooted at "Data" and, all but the rating, packed by zlib.
 #pragma once
 
 #include <pugixml.hpp>

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "engine/base/by_name.h"
+#include "engine/base/lookup.h"
 #include "engine/device/device.h"
 #include "game/data/asks.h"
 #include "game/data/device.h"
@@ -62,8 +63,7 @@ std::map<std::string, GameCoreData::t_bundle_file, std::less<>> bundle_list;
 bool were_opened = false;
 
 const GameCoreData::t_bundle_file* Listed(std::string_view bundle_name) {
-    const auto file = bundle_list.find(bundle_name);
-    return file == bundle_list.end() ? nullptr : &file->second;
+    return Lookup(bundle_list, bundle_name);
 }
 
 // The device's class, as files for it are marked.
