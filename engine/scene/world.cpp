@@ -99,13 +99,15 @@ Node& World::Make(std::string_view name, Node* parent) {
     return *node;
 }
 
+void World::Unlist(Node& node) {
+    std::vector<Node*>& bearers = node.name->bearers;
+    bearers[node.name_place] = bearers.back();
+    bearers[node.name_place]->name_place = node.name_place;
+    bearers.pop_back();
+}
+
 void World::Rename(Node& node, std::string_view name) {
-    if (node.name) {
-        auto& bearers = node.name->bearers;
-        bearers[node.name_place] = bearers.back();
-        bearers[node.name_place]->name_place = node.name_place;
-        bearers.pop_back();
-    }
+    if (node.name) Unlist(node);
     auto& names = All().names;
     auto found = names.find(name);
     if (found == names.end()) {
@@ -262,10 +264,7 @@ void World::Tell(const std::function<void(Component&)>& hook) {
 void World::Condemn(Node& node) {
     const std::function<void(Node&)> mark = [&](Node& gone) {
         gone.doomed = true;
-        std::vector<Node*>& bearers = gone.name->bearers;
-        bearers[gone.name_place] = bearers.back();
-        bearers[gone.name_place]->name_place = gone.name_place;
-        bearers.pop_back();
+        Unlist(gone);
         if (!gone.tag.empty()) std::erase(All().tags.find(gone.tag)->second, &gone);
         for (Component* component : gone.components) {
             component->doomed_ = true;
@@ -380,7 +379,9 @@ Object Object::Copy(Object parent, std::string_view name) const {
     Object copy;
     {
         const World::Building building;
-        Node& to = World::CopyBranch(*from, Node::Of(parent), doubles);
+        Node& to = World::CopyBranch(*from, nullptr, doubles);
+        World::Detach(to);                     // its parent may stand in the branch itself
+        World::Attach(to, Node::Of(parent));
         World::Rename(to, name.empty() ? from->name->text + "(Clone)" : std::string(name));
         const auto double_of = [&](Object object) {
             for (const auto& [original, made] : doubles) {

@@ -48,6 +48,7 @@ private:
 
     static Node& Make(std::string_view name, Node* parent);
     static void Rename(Node& node, std::string_view name);
+    static void Unlist(Node& node);            // from now on nobody finds it by its name
     static void Tag(Node& node, std::string_view tag);
     static void Attach(Node& node, Node* parent);
     static void Detach(Node& node);

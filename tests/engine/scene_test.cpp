@@ -305,4 +305,5 @@ TEST(Scene, CopiesStandOnTheirOwn) {
     EXPECT_EQ(copied->target, copy.Child("mark"));
     EXPECT_EQ(copied->outside, outside);
     EXPECT_EQ(copied->strength, 7);
+    EXPECT_EQ(bow.Copy(mark).Path(), "bow/mark/bow(Clone)") << "even within itself";
 }
