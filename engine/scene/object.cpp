@@ -20,11 +20,14 @@ Node::Frame CanvasFrame() { return {{Screen::kWidth, Screen::Height()}, {0.5f, 0
 
 // ---- Layout. Nothing is stored: a place is worked out when somebody asks, and once a frame for drawing.
 
-Vec2 Node::Frame::Point(Anchor anchor) const {
-    if (anchor == Anchor::Pivot) return {};
-    static constexpr Vec2 kShare[] = {{0, 0}, {0.5f, 0.5f}, {0.5f, 1}, {0.5f, 0}, {0, 0.5f},
+Vec2 ShareOf(Anchor anchor) {
+    static constexpr Vec2 kShare[] = {{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 1}, {0.5f, 0}, {0, 0.5f},
                                       {1, 0.5f}, {0, 1}, {1, 1}, {0, 0}, {1, 0}};
-    return (kShare[static_cast<int>(anchor)] - pivot) * size;
+    return kShare[static_cast<int>(anchor)];
+}
+
+Vec2 Node::Frame::Point(Anchor anchor) const {
+    return anchor == Anchor::Pivot ? Vec2() : (ShareOf(anchor) - pivot) * size;
 }
 
 Node::Frame Node::FrameWithin(const Frame& around) const {
@@ -51,7 +54,7 @@ Node::Frame Node::OwnFrame() const {
 Node::Frame Node::ParentFrame() const { return parent ? parent->OwnFrame() : CanvasFrame(); }
 
 Vec2 Node::PositionWithin(const Frame& around) const {
-    const Vec2 position = anchor == Anchor::Pivot ? offset : offset + around.Point(anchor);
+    const Vec2 position = offset + around.Point(anchor);
     return width_by == SizedBy::Screen ? position + Screen::Safe().Middle() : position;
 }
 

@@ -25,6 +25,7 @@ class Ref;
 enum class Anchor : uint8_t {
     Pivot, Middle, Top, Bottom, Left, Right, TopLeft, TopRight, BottomLeft, BottomRight
 };
+Vec2 ShareOf(Anchor anchor);                   // from 0 0, the lower left corner, to 1 1
 
 // What stays the same when an object gets another parent.
 enum class Keep : uint8_t { Screen, Local };

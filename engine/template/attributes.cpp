@@ -13,13 +13,11 @@ namespace {
 
 constexpr std::array kEdgeNames = {"pivot", "middle",   "top",       "bottom",      "left",
                                    "right", "top-left", "top-right", "bottom-left", "bottom-right"};
-constexpr std::array<Vec2, 10> kEdgePoints = {
-    {{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 1}, {0.5f, 0}, {0, 0.5f}, {1, 0.5f}, {0, 1}, {1, 1}, {0, 0}, {1, 0}}};
 
-std::optional<size_t> EdgeOf(std::string_view name) {
+std::optional<Anchor> EdgeOf(std::string_view name) {
     const auto found = std::find(kEdgeNames.begin(), kEdgeNames.end(), name);
     if (found == kEdgeNames.end()) return {};
-    return static_cast<size_t>(found - kEdgeNames.begin());
+    return static_cast<Anchor>(found - kEdgeNames.begin());
 }
 
 // Calls `use` with the value that the text stands for.
@@ -48,7 +46,7 @@ bool SetSize(Object object, std::string_view text) {
 
 bool SetPivot(Object object, std::string_view text) {
     if (const auto edge = EdgeOf(text)) {
-        object.SetPivot(kEdgePoints[*edge]);
+        object.SetPivot(ShareOf(*edge));
         return true;
     }
     return With<Vec2>(text, [object](Vec2 pivot) { object.SetPivot(pivot); });
@@ -86,53 +84,50 @@ bool Plain(Object object, std::string_view text) {
 
 // In the order in which they take effect.
 const ObjectAttribute kAttributes[] = {
-    {"Group", "fill", "number", Plain<float, &Object::SetFill>},
-    {"Group", "size", "x y", SetSize},
-    {"Group", "pivot", "edge or x y", SetPivot},
-    {"Group", "edge", "edge",
+    {"fill", "number", Plain<float, &Object::SetFill>},
+    {"size", "x y", SetSize},
+    {"pivot", "edge or x y", SetPivot},
+    {"edge", "edge",
      [](Object object, std::string_view text) {
          const auto edge = EdgeOf(text);
-         if (edge) object.SetAnchor(static_cast<Anchor>(*edge));
+         if (edge) object.SetAnchor(*edge);
          return edge.has_value();
      }},
-    {"Group", "at", "x y", Plain<Vec2, &Object::SetOffset>},
-    {"Group", "scale", "number or x y", SetScale},
-    {"Group", "turn", "number", Plain<float, &Object::SetTurn>},
-    {"Group", "alpha", "number", Plain<float, &Object::SetAlpha>},
-    {"Group", "fade", "yes|no",
+    {"at", "x y", Plain<Vec2, &Object::SetOffset>},
+    {"scale", "number or x y", SetScale},
+    {"turn", "number", Plain<float, &Object::SetTurn>},
+    {"alpha", "number", Plain<float, &Object::SetAlpha>},
+    {"fade", "yes|no",
      [](Object object, std::string_view text) {
          if (text == "yes") object.SetAlpha(object.Alpha());  // code fades it: it has an alpha from the start
          return text == "yes" || text == "no";
      }},
-    {"Group", "clip", "yes|no", Plain<bool, &Object::SetClip>},
-    {"Group", "order", "int", Plain<int, &Object::SetOrder>},
-    {"Group", "solid", "yes|no", Plain<bool, &Object::SetSolid>},
-    {"Group", "touch", "yes|no", Plain<bool, &Object::SetTouchable>},
-    {"Group", "off", "yes|no",
+    {"clip", "yes|no", Plain<bool, &Object::SetClip>},
+    {"order", "int", Plain<int, &Object::SetOrder>},
+    {"solid", "yes|no", Plain<bool, &Object::SetSolid>},
+    {"touch", "yes|no", Plain<bool, &Object::SetTouchable>},
+    {"off", "yes|no",
      [](Object object, std::string_view text) {
          return With<bool>(text, [object](bool off) { object.SetActive(!off); });
      }},
-    {"Group", "tag", "text", Plain<std::string, &Object::SetTag>},
-    {"Group", "layer", "text", Plain<std::string, &Object::SetLayer>},
-    {"Group", "element", "text", SetElement},
-    {"Group", "call", "call",
+    {"tag", "text", Plain<std::string, &Object::SetTag>},
+    {"layer", "text", Plain<std::string, &Object::SetLayer>},
+    {"element", "text", SetElement},
+    {"call", "call",
      [](Object o, std::string_view call) { return Listen(o, PointerEvent::Click, call); }},
-    {"Group", "press", "call",
+    {"press", "call",
      [](Object o, std::string_view call) { return Listen(o, PointerEvent::Down, call); }},
-    {"Group", "release", "call",
+    {"release", "call",
      [](Object o, std::string_view call) { return Listen(o, PointerEvent::Up, call); }},
-    {"Visual", "color", "colour", SetColor},
-    {"Visual", "padding", "left bottom right top", SetPadding},
+    {"color", "colour", SetColor, true},
+    {"padding", "left bottom right top", SetPadding, true},
 };
 
 }  // namespace
 
 const ObjectAttribute* Attributes::Named(std::string_view name, bool is_visual) {
     for (const ObjectAttribute& attribute : kAttributes) {
-        const std::string_view on = attribute.on;
-        if (attribute.name == name && (on == "Group" || (on == "Visual" && is_visual))) {
-            return &attribute;
-        }
+        if (attribute.name == name && (is_visual || !attribute.for_visuals)) return &attribute;
     }
     return nullptr;
 }

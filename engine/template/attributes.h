@@ -7,10 +7,10 @@
 #include "engine/scene/object.h"
 
 struct ObjectAttribute {
-    const char* on;                            // "Group": every object; "Visual": those that show something
     const char* name;
     const char* kind;                          // what a value looks like
     bool (*apply)(Object object, std::string_view value);  // false: the value is not of this kind
+    bool for_visuals = false;                  // only objects that show something have it
 };
 
 namespace Attributes {
