@@ -3,8 +3,7 @@
 #include <SDL.h>
 #include <benchmark/benchmark.h>
 
-#include <ctime>
-
+#include "bench/cpu_time.h"
 #include "engine/app/app.h"
 #include "engine/base/time.h"
 #include "engine/draw/art.h"
@@ -69,19 +68,6 @@ void DrawBare(const DrawList& list, SDL_Texture* texture, const SDL_Rect& part) 
     SDL_RenderFlush(renderer);
 }
 
-// Of this thread alone: the software card paints on others.
-double CpuSeconds() {
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return static_cast<double>(time.tv_sec) + 1e-9 * static_cast<double>(time.tv_nsec);
-}
-template <class Work>
-double Seconds(const Work& work) {
-    const double start = CpuSeconds();
-    work();
-    return CpuSeconds() - start;
-}
-
 void FullScreen(benchmark::State& state) {
     Time::SetSource([] { return Time::Reading{now, now, 0}; });
     if (!Display::Open("", 1280, 720, true)) return state.SkipWithError("no display");
@@ -94,9 +80,9 @@ void FullScreen(benchmark::State& state) {
     DrawList list;
     double ours = 0, bare = 0, steps = 0;
     for (auto _ : state) {
-        const double game = Seconds(NextFrame), drawing = Seconds([] { Display::Draw(); });
+        const double game = CpuSeconds(NextFrame), drawing = CpuSeconds([] { Display::Draw(); });
         list.Build();
-        bare += Seconds([&] { DrawBare(list, art.page->Native(), part); });
+        bare += CpuSeconds([&] { DrawBare(list, art.page->Native(), part); });
         steps += game;
         ours += game + drawing;
         state.SetIterationTime(game + drawing);

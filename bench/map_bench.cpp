@@ -4,8 +4,8 @@
 #include <benchmark/benchmark.h>
 
 #include <chrono>
-#include <ctime>
 
+#include "bench/cpu_time.h"
 #include "engine/app/overlay.h"
 #include "engine/base/time.h"
 #include "engine/draw/draw_list.h"
@@ -21,19 +21,6 @@ double now = 1000;
 void NextFrame(double seconds) {
     now += seconds;
     App::RunFrame();
-}
-
-// Of this thread alone: a software card paints on others.
-double CpuSeconds() {
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return static_cast<double>(time.tv_sec) + 1e-9 * static_cast<double>(time.tv_nsec);
-}
-template <class Work>
-double Seconds(const Work& work) {
-    const double start = CpuSeconds();
-    work();
-    return CpuSeconds() - start;
 }
 
 bool Start() {
@@ -78,9 +65,9 @@ void MapFrame(benchmark::State& state) {
     int frame = 0;
     for (auto _ : state) {
         GameCoreData::GetMapZoom()->camera.Pan({++frame / 100 % 2 ? 4.0f : -4.0f, 1}, 1.0f / 60);
-        const double game = Seconds([] { NextFrame(1.0 / 60); });
-        const double laid = Seconds([&] { list.Build(); });
-        const double drawn = Seconds([] { Display::Draw(Overlay::Painting()); });
+        const double game = CpuSeconds([] { NextFrame(1.0 / 60); });
+        const double laid = CpuSeconds([&] { list.Build(); });
+        const double drawn = CpuSeconds([] { Display::Draw(Overlay::Painting()); });
         steps += game;
         layout += laid;
         drawing += drawn - laid;                           // it lays out as well
