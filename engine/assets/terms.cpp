@@ -2,9 +2,10 @@
 
 #include <algorithm>
 #include <array>
-#include <unordered_map>
 
+#include "engine/base/by_name.h"
 #include "engine/base/log.h"
+#include "engine/base/lookup.h"
 
 namespace Terms {
 
@@ -26,7 +27,7 @@ constexpr size_t kEnglish = 0;
 
 using Texts = std::array<std::string, kLanguages.size()>;  // empty: not translated
 
-std::unordered_map<std::string, Texts> terms;
+ByName<Texts> terms;
 std::string language = "en";
 size_t current = kEnglish;
 uint64_t revision = 1;
@@ -70,10 +71,9 @@ std::string Unescape(std::string_view text) {
 }
 
 std::string TextOf(std::string_view term, size_t language) {
-    const auto found = terms.find(std::string(term));
-    if (found == terms.end()) return "";
-    const std::string& text = found->second[language];
-    return text.empty() ? found->second[kEnglish] : text;
+    const Texts* const texts = Lookup(terms, term);
+    if (!texts) return "";
+    return (*texts)[language].empty() ? (*texts)[kEnglish] : (*texts)[language];
 }
 
 }  // namespace
@@ -114,7 +114,7 @@ std::string Get(std::string_view term) { return TextOf(term, current); }
 std::string Get(std::string_view term, std::string_view language) {
     return TextOf(term, IndexOf(language).value_or(kEnglish));
 }
-bool Has(std::string_view term) { return terms.contains(std::string(term)); }
+bool Has(std::string_view term) { return terms.contains(term); }
 size_t Count() { return terms.size(); }
 
 void SetLanguage(std::string_view code) {

@@ -1,7 +1,7 @@
-#include <algorithm>
 #include <map>
 
 #include "engine/base/log.h"
+#include "engine/base/lookup.h"
 #include "engine/scene/world.h"
 
 namespace {
@@ -12,8 +12,7 @@ std::map<std::string, ComponentType*, std::less<>>& Described() {
 }
 
 bool HasOperation(const ComponentType& type, std::string_view name) {
-    return std::any_of(type.operations.begin(), type.operations.end(),
-                       [&](const auto& operation) { return operation.name == name; });
+    return Lookup(type.operations, &ComponentType::OperationType::name, name);
 }
 
 }  // namespace
@@ -21,10 +20,7 @@ bool HasOperation(const ComponentType& type, std::string_view name) {
 Component* ComponentType::AddTo(Object object) const { return World::AddComponent(object, *this); }
 
 const ComponentType::FieldType* ComponentType::FieldNamed(std::string_view field) const {
-    for (const FieldType& type : fields) {
-        if (type.name == field) return &type;
-    }
-    return nullptr;
+    return Lookup(fields, &FieldType::name, field);
 }
 
 void ComponentType::Enter(ComponentType& type, std::string_view name) {
@@ -39,8 +35,8 @@ std::vector<const ComponentType*> ComponentType::All() {
 }
 
 const ComponentType* ComponentType::Named(std::string_view name) {
-    const auto found = Described().find(name);
-    return found == Described().end() ? nullptr : found->second;
+    const auto* const known = Lookup(Described(), name);
+    return known ? *known : nullptr;
 }
 
 bool CallOperation(std::string_view call, Object from, Answer* answer) {

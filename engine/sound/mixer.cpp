@@ -78,8 +78,6 @@ void Mixer::Group::Pass(size_t count) {
     fade = seconds > 0 ? std::min(fade + static_cast<double>(count) / kMixerRate / seconds, 1.0) : 1;
 }
 
-Mixer::Voice* Mixer::Find(uint32_t voice) { return Lookup(voices_, &Voice::id, voice); }
-
 uint32_t Mixer::Play(std::shared_ptr<const Samples> clip, float volume, bool loop) {
     std::erase_if(voices_, [](const Voice& voice) { return voice.part.ended; });
     if (voices_.size() >= kMostVoices) return 0;
@@ -88,16 +86,16 @@ uint32_t Mixer::Play(std::shared_ptr<const Samples> clip, float volume, bool loo
 }
 
 bool Mixer::Plays(uint32_t voice) const {
-    const Voice* const found = const_cast<Mixer*>(this)->Find(voice);
+    const Voice* const found = Lookup(voices_, &Voice::id, voice);
     return found && found->part.Plays();
 }
 
 void Mixer::SetVolume(uint32_t voice, float volume) {
-    if (Voice* const found = Find(voice)) found->volume = volume;
+    if (Voice* const found = Lookup(voices_, &Voice::id, voice)) found->volume = volume;
 }
 
 void Mixer::Stop(uint32_t voice) {
-    if (Voice* const found = Find(voice)) found->part.leaving = true;
+    if (Voice* const found = Lookup(voices_, &Voice::id, voice)) found->part.leaving = true;
 }
 
 void Mixer::PlayMusic(std::string_view group, std::unique_ptr<SoundSource> track) {

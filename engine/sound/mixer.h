@@ -69,7 +69,6 @@ private:
         float Volume() const;
         void Pass(size_t count);
     };
-    Voice* Find(uint32_t voice);
 
     std::vector<Voice> voices_;
     std::map<std::string, Group, std::less<>> groups_;

@@ -21,10 +21,7 @@ bool IsObject(std::string_view kind) {
 }  // namespace
 
 const PlainAttribute* PlainElement::Attribute(std::string_view attribute) const {
-    for (const PlainAttribute& own : attributes) {
-        if (own.name == attribute) return &own;
-    }
-    return nullptr;
+    return Lookup(attributes, &PlainAttribute::name, attribute);
 }
 
 std::string PlainTree::Where(const Origin& origin) const {
@@ -68,9 +65,8 @@ void Expander::Repeat(PlainElement& around, Xml element, const Context& context)
     if (const auto only = element.attribute("only"); only && !Belongs(only.value(), context, origin)) return;
     if (element.attribute("forms")) return EachForm(around, element, context);
     const auto chosen = Choose(element, context);
-    const auto repeats =
-        std::find_if(chosen.begin(), chosen.end(), [](const Chosen& c) { return c.name == "each"; });
-    if (repeats == chosen.end()) return One(around, element, context);
+    const Chosen* const repeats = Lookup(chosen, &Chosen::name, "each");
+    if (!repeats) return One(around, element, context);
 
     const std::string each = Evaluate(repeats->text, context, origin);
     std::string_view list = each;
@@ -347,9 +343,7 @@ PlainElement& Expander::Place(PlainElement& around, PlainElement object) {
 
 // The child of this name, or a new group.
 PlainElement& Expander::Step(PlainElement& around, std::string_view name, const Origin& origin) {
-    for (PlainElement& child : around.children) {
-        if (child.name == name) return child;
-    }
+    if (PlainElement* const known = Lookup(around.children, &PlainElement::name, name)) return *known;
     PlainElement step;
     step.kind = "Group";
     step.name = name;

@@ -1,7 +1,6 @@
 // What the attributes of an element say for one shape of screen: variants chosen, "{n}" and its like filled
 // in.
-#include <algorithm>
-
+#include "engine/base/lookup.h"
 #include "engine/template/expander.h"
 
 const std::string* Expander::Value(const Values* values, std::string_view name) const {
@@ -64,10 +63,7 @@ bool Expander::Belongs(std::string_view only, const Context& context, const Orig
 }
 
 PlainAttribute* Expander::Attributes::Find(std::string_view name) {
-    for (PlainAttribute& attribute : all) {
-        if (attribute.name == name) return &attribute;
-    }
-    return nullptr;
+    return Lookup(all, &PlainAttribute::name, name);
 }
 
 std::optional<std::string> Expander::Attributes::Take(std::string_view name) {
@@ -103,9 +99,8 @@ std::vector<Expander::Chosen> Expander::Choose(pugi::xml_node element, const Con
         const int rank =
             Rank(dot == written.npos ? std::string_view() : written.substr(dot + 1), context, origin);
         if (rank < 0) continue;
-        const auto known =
-            std::find_if(all.begin(), all.end(), [&](const Chosen& c) { return c.name == name; });
-        if (known == all.end()) {
+        Chosen* const known = Lookup(all, &Chosen::name, name);
+        if (!known) {
             all.push_back({name, attribute.value(), rank});
         } else if (rank == known->rank) {
             Complain(origin, "\"", written, "\" is given twice");

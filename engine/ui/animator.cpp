@@ -44,14 +44,8 @@ const struct Property {
      }},
 };
 
-const Property* PropertyNamed(std::string_view name) {
-    const auto same = [name](const Property& property) { return property.name == name; };
-    const auto found = std::find_if(std::begin(kProperties), std::end(kProperties), same);
-    return found == std::end(kProperties) ? nullptr : found;
-}
-
 void Set(Object object, std::string_view property, const std::vector<float>& v) {
-    if (const Property* own = PropertyNamed(property)) return own->set(object, v);
+    if (const Property* own = Lookup(kProperties, &Property::name, property)) return own->set(object, v);
     const size_t dot = property.find('.');
     for (Component* component : World::ComponentsOf(object)) {
         if (component->Type().name != property.substr(0, dot)) continue;
@@ -136,10 +130,9 @@ void Animator::End(Which which) {
 }
 
 bool Animator::Trigger(std::string_view name) {
-    const auto clip =
-        std::find_if(clips.begin(), clips.end(), [name](const Clip& c) { return c.name == name; });
-    if (clip == clips.end() || !IsRunning()) return false;
-    End([&](const Clip& other) { return !other.loop || &other == &*clip; });
+    const Clip* const clip = Lookup(clips, &Clip::name, name);
+    if (!clip || !IsRunning()) return false;
+    End([&](const Clip& other) { return !other.loop || &other == clip; });
     Play(*clip);
     return true;
 }
@@ -214,7 +207,7 @@ void Animator::Advance(float passed) {
 bool Animator::CanMove(std::string_view property, std::string_view value) {
     if (Numbers(value).empty()) return false;
     const size_t dot = property.find('.');
-    if (dot == property.npos) return PropertyNamed(property);
+    if (dot == property.npos) return Lookup(kProperties, &Property::name, property);
     const ComponentType* type = ComponentType::Named(property.substr(0, dot));
     const auto* field = type ? type->FieldNamed(property.substr(dot + 1)) : nullptr;
     return field && (field->kind == Authored<float>::Kind() || field->kind == Authored<Vec2>::Kind());

@@ -7,6 +7,7 @@
 #include <cmath>
 #include <map>
 
+#include "engine/base/lookup.h"
 #include "tools/pack/cache.h"
 #include "tools/pack/sheet.h"
 
@@ -115,10 +116,8 @@ private:
         const std::string name = node.attribute("name").value();
         if (name.empty()) return Report::Error(place, "a picture needs a name");
         if (const auto same = node.attribute("same")) {
-            const auto found = std::find_if(pictures_.begin(), pictures_.end(), [&](const Picture& picture) {
-                return picture.name == same.value();
-            });
-            if (found == pictures_.end()) {
+            const Picture* const found = Lookup(pictures_, &Picture::name, same.value());
+            if (!found) {
                 return Report::Error(place,
                                      Text::Cat("there is no picture \"", same.value(), "\" above this line"));
             }
