@@ -9,5 +9,5 @@ public:
     void FixScale();
 
     void Awake() override { FixScale(); }
-    void Update() override { FixScale(); }
+    void OnScreenChanged() override { FixScale(); }
 };
