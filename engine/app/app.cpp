@@ -18,7 +18,7 @@ namespace {
 
 constexpr float kWheelNotch = 0.1f;
 
-bool drawing = false, window = false, ending = false;
+bool drawing = false, window = false, ending = false, asleep = false;
 
 Key KeyOf(SDL_Keycode code) {
     static const std::map<SDL_Keycode, Key> others = {
@@ -93,6 +93,7 @@ void Take(const SDL_Event& event) {
                 World::Tell([focused](Component& component) { component.OnFocus(focused); });
             }
             if (event.window.event == SDL_WINDOWEVENT_MINIMIZED ||
+                event.window.event == SDL_WINDOWEVENT_MAXIMIZED ||
                 event.window.event == SDL_WINDOWEVENT_RESTORED) {
                 App::Pause(event.window.event == SDL_WINDOWEVENT_MINIMIZED);
             }
@@ -107,10 +108,10 @@ void Take(const SDL_Event& event) {
 // The screen sets the pace. Where none does (a hidden window, a remote desktop) the game would run as fast as
 // it can.
 void Rest() {
-    constexpr Uint64 kShortest = 4;            // milliseconds
+    const Uint64 shortest = asleep ? 50 : 4;   // milliseconds
     static Uint64 last = 0;
     const Uint64 passed = SDL_GetTicks64() - last;
-    if (passed < kShortest) SDL_Delay(static_cast<Uint32>(kShortest - passed));
+    if (passed < shortest) SDL_Delay(static_cast<Uint32>(shortest - passed));
     last = SDL_GetTicks64();
 }
 
@@ -125,7 +126,10 @@ bool Open(const Options& options) {
     Screen::SetPixels(options.width, options.height);
     // Windows are built for one class of screen: it stays, however small somebody pulls this one.
     Screen::SetClass(Screen::IsPhone() ? Screen::Class::Phone : Screen::Class::Tablet);
-    return !drawing || Display::Open(options.title, options.width, options.height, options.headless);
+    if (drawing && !Display::Open(options.title, options.width, options.height, options.headless))
+        return false;
+    Input::OpenKeyboard(false);                // where there are keys, SDL begins with an open one
+    return true;
 }
 
 void Close() {
@@ -149,6 +153,7 @@ bool Frame() {
 }
 
 void Pause(bool paused) {
+    if (std::exchange(asleep, paused) == paused) return;  // a large window that shrinks was never away
     Sound::Pause(paused);
     World::Tell([paused](Component& component) { component.OnPause(paused); });
     if (paused) Preferences::Save();           // the system may end what sleeps without a word

@@ -146,6 +146,15 @@ TEST(Scene, AComponentMayEndItselfWhenItAwakes) {
     EXPECT_EQ(Read(), Lines{"object awakes"}) << "its neighbour is not passed over";
 }
 
+TEST(Scene, WhoWasNotAwayDoesNotComeBack) {
+    struct Sleeper : Component {
+        void OnPause(bool paused) override { diary.emplace_back(paused ? "goes" : "comes back"); }
+    };
+    Object::Create("sleeper").Add<Sleeper>();
+    for (const bool paused : {false, true, true, false, false}) App::Pause(paused);
+    EXPECT_EQ(Read(), (Lines{"goes", "comes back"}));
+}
+
 TEST(Scene, LookUps) {
     Make("map/HUD/H/button");
     Make("map/HUD/V/button");
