@@ -62,12 +62,12 @@ bool Apply(const Event& event) {
         case Event::Kind::Wheel: state.wheel += event.wheel; break;
         case Event::Kind::KeyDown:
             if (state.went_up[key]) return false;
-            state.went_down[key] = !state.down[key];
+            state.went_down[key] |= !state.down[key];
             state.down[key] = true;
             break;
         case Event::Kind::KeyUp:
             if (state.went_down[key]) return false;
-            state.went_up[key] = state.down[key];
+            state.went_up[key] |= state.down[key];
             state.down[key] = false;
             break;
         case Event::Kind::Text: state.typed += event.text; break;

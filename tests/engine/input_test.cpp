@@ -126,6 +126,9 @@ TEST(Input, FingersKeepTheirPhasesApart) {
     Tick();
     EXPECT_TRUE(Input::TakeBackKey());
     EXPECT_FALSE(Input::TakeBackKey()) << "one press closes one window";
+    for (int i = 0; i < 2; i++) Overlay::Post({.kind = Kind::KeyDown, .key = Key::Enter});
+    Tick();
+    EXPECT_TRUE(Input::WentDown(Key::Enter)) << "a keyboard has two of them";
 }
 
 TEST(Input, AnOverlayKeepsWhatItTook) {

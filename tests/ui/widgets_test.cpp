@@ -157,6 +157,7 @@ TEST_F(Widgets, FieldsOfBothOrientationsAreOne) {
         "grid='1 0 -400' element='Test/fields'><TextField limit='6'/><Label name='text'/></Group>");
     Elements::Show("Test", "fields", true);
     game.Play(0.1);
+    EXPECT_FALSE(Input::IsKeyboardOpen());
     game.Type("lost");                                   // nobody has the keyboard
     EXPECT_TRUE(game.Tap("test/h"));
     game.Type("Rowan A");
