@@ -114,17 +114,19 @@ TEST_F(PackTest, OnlyWhatChangedIsMadeAgain) {
 }
 
 TEST_F(PackTest, TheListsNameEveryBundleWithItsSum) {
-    packed.Write("rules/texts/rules.txt", "No running.");
     packed.Write("notes/README.md", "No bundle, just a folder with notes.");
-    ASSERT_TRUE(packed.Pack()) << packed.Said();
-    for (const char* tier : {"low", "medium", "high"}) {
-        const auto list = packed.Archive("x").parent_path() / Text::Cat("version_", tier, ".xml");
-        const std::string check =
-            Text::Cat("cd ", list.parent_path().string(),
-                      R"( && set -- $(md5sum rules.zip) && )"
-                      R"(grep -q "<Item name=\"rules\" md5=\"$1\" file_size=\"$(stat -c %s rules.zip)\"/>" )",
-                      list.string(), " && ! grep -q notes ", list.string());
-        EXPECT_EQ(std::system(check.c_str()), 0) << tier;
+    for (const char* rule : {"No running.", "No running.", "No rushing."}) {
+        packed.Write("rules/texts/rules.txt", rule);
+        ASSERT_TRUE(packed.Pack()) << packed.Said();
+        for (const char* tier : {"low", "medium", "high"}) {
+            const auto list = packed.Archive("x").parent_path() / Text::Cat("version_", tier, ".xml");
+            const std::string check = Text::Cat(
+                "cd ", list.parent_path().string(),
+                R"( && set -- $(md5sum rules.zip) && )"
+                R"(grep -q "<Item name=\"rules\" md5=\"$1\" file_size=\"$(stat -c %s rules.zip)\"/>" )",
+                list.string(), " && ! grep -q notes ", list.string());
+            EXPECT_EQ(std::system(check.c_str()), 0) << rule << tier;
+        }
     }
 
     packed.Write("other/texts/other.txt", "");

@@ -100,14 +100,22 @@ void RemoveOld(const fs::path& out, const std::deque<BundleFolder>& bundles) {
     }
 }
 
-// One set of bundles serves phones and tablets of all three tiers.
+// One set of bundles serves phones and tablets of all three tiers. What was there when the last list was
+// written has its sum in it: to read all archives again would take most of a run.
 void WriteLists(const fs::path& out, const std::deque<BundleFolder>& bundles) {
+    const fs::path last = out / "version_high.xml";
+    pugi::xml_document listed;
+    listed.load_file(last.c_str());
     std::string list = "<Data>\n";
     for (const BundleFolder& bundle : bundles) {
         const fs::path archive = out / (bundle.Name() + ".zip");
         if (!fs::exists(archive)) continue;
-        list += Text::Cat("  <Item name=\"", bundle.Name(), "\" md5=\"", Md5(ReadFile(archive)),
-                          "\" file_size=\"", fs::file_size(archive), "\"/>\n");
+        const auto item =
+            listed.document_element().find_child_by_attribute("Item", "name", bundle.Name().c_str());
+        const bool known = item && fs::last_write_time(archive) < fs::last_write_time(last);
+        const std::string sum = known ? item.attribute("md5").value() : Md5(ReadFile(archive));
+        list += Text::Cat("  <Item name=\"", bundle.Name(), "\" md5=\"", sum, "\" file_size=\"",
+                          fs::file_size(archive), "\"/>\n");
     }
     list += "</Data>\n";
     for (const char* tier : {"low", "medium", "high"})
