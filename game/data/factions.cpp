@@ -49,6 +49,7 @@ void LoadXmlFactions() {
         for (const Element level : row.Children("Level")) {
             faction.level.push_back(
                 {NeedInt(level, "id"), NeedInt(level, "points_to_next_rank"), NeedItems(level)});
+            if (faction.level.back().points_to_next_rank < 0) throw BadRow{level, "points_to_next_rank"};
         }
         for (const Element rank : row.Child("Flag").Children("Rank")) {
             faction.flagrank.push_back(ReadFlagRank(rank));
@@ -76,7 +77,7 @@ void FactionLevelSet(int faction_id, int reputation_level) {
     if (!FactionsGet(faction_id)) return;
     FactionLevel[faction_id] = 0;
     for (int level = 0; level < reputation_level; ++level) {
-        FactionLevel[faction_id] += FactionLevelGetGap(faction_id, level);
+        FactionLevel[faction_id] = AddCounts(FactionLevel[faction_id], FactionLevelGetGap(faction_id, level));
     }
     FactionUnlockReputationReached(faction_id, reputation_level);
 }

@@ -9,6 +9,8 @@ namespace GameCoreData {
 
 namespace {
 
+constexpr int kMostIds = 1000;  // of pages, and of records on a page: keys and triggers are made of them
+
 // Marks of what was read, as they stand in saved games.
 int RecordKey(int page_id, size_t place) { return page_id * 65536 + static_cast<int>(place) + 1; }
 int RewardKey(int page_id) { return page_id * 65536 + 256; }
@@ -62,8 +64,10 @@ void LoadXmlJournal() {
                                       XMLReadInt(row, "task_id"),
                                       {},
                                       {}};
+        if (page.id < 0 || page.id > kMostIds) throw BadRow{row, "id"};
         for (const Element part : row.Children("Record")) {
             page.record.push_back({NeedInt(part, "ID"), ReadMode(part), NeedInt(part, "task_id")});
+            if (page.record.back().id < 0 || page.record.back().id > kMostIds) throw BadRow{part, "ID"};
         }
         for (const t_invitem& reward : NeedItems(row, "Reward")) page.reward = reward;
         JournalData->push_back(std::move(page));

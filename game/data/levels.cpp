@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/data/item_lists.h"
 #include "game/data/table.h"
 
 namespace GameCoreData {
@@ -20,6 +21,7 @@ void ExpTableFill() {
         if (id < 1 || id > kMostLevels) throw BadRow{row, "ID"};
         const t_levelup_data level{NeedInt64(row, "exp_points"), NeedInt(row, "gold_coins"),
                                    NeedInt(row, "crystals"), NeedInt(row, "max_energy")};
+        if (level.exp_points < 0 || level.exp_points > kMostExperience) throw BadRow{row, "exp_points"};
         // A level without a row ends where the one before it does: nobody stays in it.
         std::vector<t_levelup_data>& levels = *ExpLevelTable;
         while (static_cast<int>(levels.size()) < id) {
@@ -73,8 +75,8 @@ LevelReward ExpLevelTakeReward() {
     const int reached = ExpLevelGet();
     for (int level = ExpLevelPaid > 0 ? ExpLevelPaid + 1 : reached; level <= reached; ++level) {
         if (const t_levelup_data* row = ExpLevelGetData(level)) {
-            reward.gold_coins += row->gold_coins;
-            reward.crystals += row->crystals;
+            reward.gold_coins = AddCounts(reward.gold_coins, row->gold_coins);
+            reward.crystals = AddCounts(reward.crystals, row->crystals);
         }
     }
     ExpLevelPaid = std::max(ExpLevelPaid, reached);

@@ -15,6 +15,7 @@ struct t_levelup_data {
     int max_energy = 0;
 };
 
+inline constexpr int64_t kMostExperience = 1000000000000000;
 inline int64_t Exp = 0;
 inline int ExpLevel = 1;             // follows Exp, see ExpLevelRecalc
 inline int ExpLevelPaid = 0;         // the last level whose reward was paid; 0: not recorded

@@ -85,7 +85,7 @@ void ReadMastery(Element row) {
     SetDropCount(day, kEnergy, kByDay, XMLReadInt(row, "d_reward_energy"));
     SetDropCount(day, kExperience, kAtNight, XMLReadInt(row, "n_reward_exp"));
 
-    day.count2play = XMLReadInt(row, "d_count2play");
+    day.count2play = std::max(XMLReadInt(row, "d_count2play"), 0);
     for (const Count& count : kCounts) {
         day.*count.min = day.*count.max = night.*count.min = night.*count.max =
                                                                  XMLReadInt(row, count.attribute);

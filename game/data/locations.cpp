@@ -118,6 +118,7 @@ void ReadPass(Element part, t_reshoitem& location) {
     if (pass_id < 1 || pass_id > t_reshoitem::MAX_HO_PASS) return;
     t_reshopassitem pass;
     ReadNumbers(part, kPassNumbers, pass);
+    pass.count2play = std::max(pass.count2play, 0);
     for (const Element child : part.Children()) ReadPassPart(child, pass);
 
     t_reshopassitem& night = location.night_pass[pass_id - 1].emplace(pass);

@@ -70,9 +70,11 @@ std::vector<t_invitem> GetChestInvList(int item_id) {
 }
 
 int InvGetBonusAddon(int item_id, int init_count, HOAnomalyType anomaly) {
-    if (item_id == kExperience)
-        return AnomalyBonus(anomaly, item_id) + BonusShare(kExperienceShares, init_count);
-    if (item_id == kGold) return AnomalyBonus(anomaly, item_id) + BonusShare(kGoldShares, init_count);
+    if (item_id == kExperience || item_id == kGold) {
+        const int running = item_id == kGold ? BonusShare(kGoldShares, init_count)
+                                             : BonusShare(kExperienceShares, init_count);
+        return AddCounts(AnomalyBonus(anomaly, item_id), running);
+    }
     if (CheckIfItemIsProfCharge(item_id)) return MoreCharges(kMoreProfCharges, init_count);
     if (CheckIfItemIsSceneryCharge(item_id)) return MoreCharges(kMoreSceneryCharges, init_count);
     return 0;

@@ -29,10 +29,13 @@ TEST_F(Levels, FollowFromExperience) {
 }
 
 TEST_F(Levels, ABadRowCostsItsLevelAlone) {
-    std::string& table = asked.texts["explevel_data"];
-    table.replace(table.find("250"), 3, "much");
+    const std::string table = asked.texts["explevel_data"];
     const std::pair<int64_t, int> cases[] = {{99, 1}, {100, 3}, {5000000000LL, 4}};
-    for (const auto& [exp, level] : cases) EXPECT_EQ(ExpLevelCalc(exp), level) << exp;
+    for (const char* bad : {"much", "-5", "9000000000000000000"}) {
+        asked.texts["explevel_data"] = std::string(table).replace(table.find("250"), 3, bad);
+        ExpTableReset();
+        for (const auto& [exp, level] : cases) EXPECT_EQ(ExpLevelCalc(exp), level) << exp << ", " << bad;
+    }
 }
 
 TEST_F(Levels, AnotherTableChangesTheLevel) {
