@@ -1,12 +1,11 @@
 #include "engine/device/device.h"
 
 #include <gtest/gtest.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
 #include <cstdlib>
 
 #include "engine/device/preferences.h"
+#include "tests/driver/session.h"
 #include "tests/engine/samples.h"
 
 namespace {
@@ -22,23 +21,10 @@ TEST(Device, FoldersAreWhereTheDesktopWantsThem) {
     EXPECT_GT(Device::Find("game").free_bytes("/tmp/not/yet/there").value_or(0), 0u);
 }
 
-// One run of the program, from its start to its end.
-template <class Run>
-void RunProgram(Run run) {
-    const pid_t program = fork();
-    if (program == 0) {
-        run();
-        _exit(testing::Test::HasFailure());
-    }
-    int result = 0;
-    waitpid(program, &result, 0);
-    EXPECT_EQ(result, 0);
-}
-
 TEST(Preferences, OutliveARestartAndADamagedFile) {
     const TestFolder folder;
     Device::Current().save_folder = folder / "save";
-    RunProgram([] {
+    Session([] {
         Preferences::SetInt("Gems", -7);
         Preferences::SetReal("Volume", 0.3f);
         Preferences::SetText("Name", "Ann\n\"Zoë\" \xff");
@@ -54,14 +40,14 @@ TEST(Preferences, OutliveARestartAndADamagedFile) {
         EXPECT_EQ(Preferences::GetInt("Name", 5), 5);
         EXPECT_EQ(Preferences::GetText("Missing", "none"), "none");
     };
-    RunProgram([&] {
+    Session([&] {
         check();
         EXPECT_FALSE(Preferences::Has("Gone"));
     });
     folder.Write("save/preferences.json", "{\"Gems\": 5, \"Volu");
-    RunProgram(check);  // what was saved before
+    Session(check);  // what was saved before
     folder.Write("save/preferences.json", "{\"Gems\": 1e300, \"Volume\": []}");
-    RunProgram([] {
+    Session([] {
         EXPECT_EQ(Preferences::GetInt("Gems", 3), 3);
         EXPECT_EQ(Preferences::GetReal("Volume", 1), 1);
     });

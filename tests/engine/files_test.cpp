@@ -8,14 +8,14 @@
 #include <csignal>
 #include <random>
 
+#include "tests/engine/samples.h"
+
 namespace {
 
 class FilesTest : public testing::Test {
 protected:
-    ~FilesTest() override { std::filesystem::remove_all(folder); }
-
-    Files::Path folder = Files::Path(testing::TempDir()) / ("files_" + std::to_string(getpid()));
-    Files::Path file = folder / "some" / "file";
+    TestFolder folder;
+    Files::Path file = folder / "some/file";
 };
 
 // "12 12 12 ...": whole only if every word is there and the same.
