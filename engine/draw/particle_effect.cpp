@@ -22,15 +22,13 @@ constexpr std::pair<std::string_view, std::string_view> kNamed[] = {
      "color=#e6ff8c>#c8f060"},
     {"smoke",
      "picture=soft_puff count=6 life=2.2..3.6 size=90..130 grow=0.4>1>1.7 speed=60..95 direction=80..100 "
-     "sway=14 "
-     "turn=0..360 spin=-25..25 area=0 color=#a9a4bc00>#a9a4bc90>#c9c6d800"},
+     "sway=14 turn=0..360 spin=-25..25 area=0 color=#a9a4bc00>#a9a4bc90>#c9c6d800"},
     {"sparks",
      "picture=soft_light light along count=34 life=0.4..0.9 size=14..26 grow=1>0.8>0.2 speed=220..460 "
      "direction=55..125 pull=0,-620 area=0 color=#ffffff>#ffd867>#ff7a2000"},
     {"burst",
      "picture=soft_glint light burst=26 life=0.6..1.2 size=40..90 grow=0.6>1>0 speed=200..620 drag=3 "
-     "pull=0,-160 "
-     "turn=0..90 spin=-120..120 area=0 color=#ffffff>#ffe08a>#ffa64000"},
+     "pull=0,-160 turn=0..90 spin=-120..120 area=0 color=#ffffff>#ffe08a>#ffa64000"},
     {"trail",
      "picture=soft_glint light stays count=60 life=0.4..0.9 size=40..96 grow=1>0 speed=6..40 pull=0,-60 "
      "turn=0..90 spin=-90..90 area=0.3 color=#ffffff>#ffe08a>#ffa640"},
