@@ -96,12 +96,6 @@ std::string Lower(std::string_view text) {
     return out;
 }
 
-std::string Upper(std::string_view text) {
-    std::string out(text);
-    std::transform(out.begin(), out.end(), out.begin(), UpperOf);
-    return out;
-}
-
 int CompareNoCase(std::string_view a, std::string_view b) {
     const size_t both = std::min(a.size(), b.size());
     for (size_t i = 0; i < both; i++) {

@@ -33,7 +33,6 @@ std::string Write(double value, int digits = 15);                            // 
 
 // By ASCII letters only: what the game's own names, ids and versions are made of.
 std::string Lower(std::string_view text);
-std::string Upper(std::string_view text);
 int CompareNoCase(std::string_view a, std::string_view b);                   // in upper case; <0, 0 or >0
 bool SameNoCase(std::string_view a, std::string_view b);
 
