@@ -113,13 +113,15 @@ bool Open(const Options& options) {
         Log::Error("the game's content is missing: there is no \"builtin\" in ", bundles.string());
         return false;
     }
+    Terms::Add(Assets::Read(Bundle::Kind::Text, "start_terms").value_or(""), "start_terms");
     if (options.scene != kFirstScene) OpenEverything(bundles);
     GameCoreData::StreamingAssets() = bundles;
     GameCoreData::SetSystemLanguageID(options.language);  // unless told, what the platform or the device says
     Terms::SetLanguage(options.language.empty() ? device.language : options.language);
 
     if (!App::Open(options.app)) return false;
-    Scenes::Load(options.scene);
+    const bool waits = options.scene == kFirstScene && !Files::Claim(device.save_folder);
+    Scenes::Load(waits ? kWaitingScene : options.scene);
     return true;
 }
 

@@ -1,6 +1,7 @@
 #include "engine/base/files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 #include <zlib.h>
@@ -111,6 +112,23 @@ std::optional<std::string> ReadPlain(const Path& file, size_t limit) {
 bool Remove(const Path& file) {
     const auto goes = [](const Path& each) { return unlink(each.c_str()) == 0 || errno == ENOENT; };
     return goes(PreviousOf(file)) && goes(file);
+}
+
+bool CanWriteIn(const Path& folder) {
+    std::error_code ignored;
+    std::filesystem::create_directories(folder, ignored);
+    return access(folder.c_str(), W_OK | X_OK) == 0;
+}
+
+// The system frees the folder when the process ends, however it ends. Where folders can't be locked, the
+// claim is only a wish.
+bool Claim(const Path& folder) {
+    std::error_code ignored;
+    std::filesystem::create_directories(folder, ignored);
+    const int claim = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (claim < 0 || flock(claim, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return true;
+    close(claim);
+    return false;
 }
 
 std::string Pack(std::string_view content) {

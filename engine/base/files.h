@@ -28,6 +28,11 @@ std::optional<std::string> ReadPlain(const Path& file, size_t limit = 512u << 20
 
 bool Remove(const Path& file);  // with its previous content; true when nothing is left
 
+bool CanWriteIn(const Path& folder);  // which is made if it is missing
+
+// From now until the program ends, the folder is its own. False: another running program has claimed it.
+bool Claim(const Path& folder);
+
 // zlib streams (RFC 1950), level 9. Unpack refuses damaged streams and what would grow beyond `limit`.
 std::string Pack(std::string_view content);
 std::optional<std::string> Unpack(std::string_view packed, size_t limit = 64u << 20);

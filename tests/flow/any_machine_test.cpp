@@ -52,6 +52,12 @@ TEST(AnyMachine, OpensTheMap) {
         {"with a full disk", FillTheDisk, "The disk is full", [](Driver& game) { game.Tap(kMessage); }},
         {"without the windows", [&] { remove(windows); }, "missing: wndprefabs_short",
          [&](Driver&) { create_symlink(kBundles / windows.filename(), windows); }},
+        {"where nothing may be written",
+         [&] {
+             remove_all(folder / "saves");
+             folder.Write("saves", "no folder");
+         },
+         "can’t write", [](Driver& game) { game.Tap(kMessage); }},
     };
     for (const Machine& machine : machines) {
         Session([&] {

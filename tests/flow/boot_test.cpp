@@ -1,5 +1,8 @@
 // From the launch to the map, whatever the disk holds.
+#include <fcntl.h>
 #include <gtest/gtest.h>
+#include <sys/file.h>
+#include <unistd.h>
 
 #include "engine/device/device.h"
 #include "engine/draw/label.h"
@@ -66,6 +69,18 @@ TEST(Boot, AFullDiskIsThePlayersChoice) {
     game.Play(5);
     EXPECT_EQ(Message(), "full");
     EXPECT_TRUE(game.Tap("StartLoading/H/message"));
+    EXPECT_TRUE(game.WaitUntil(HasArrived, 10));
+}
+
+TEST(Boot, WaitsUntilNobodyElsePlaysWithTheSameSaves) {
+    const TestContent content;
+    content.folder.Write("saves/device.status", "");
+    const int other_copy = open((content.folder / "saves").c_str(), O_RDONLY | O_DIRECTORY);
+    ASSERT_EQ(flock(other_copy, LOCK_EX), 0);
+    Driver game(content.Options());
+    game.Play(5);
+    EXPECT_EQ(Scenes::Loaded(), std::vector<std::string>{"AlreadyOpen"});
+    close(other_copy);
     EXPECT_TRUE(game.WaitUntil(HasArrived, 10));
 }
 

@@ -8,6 +8,8 @@ TestContent::TestContent() {
     <Group name="message" off="yes" call="GameFlow.BtnGoOn"><Image pic="white" size="900 300"/><Label name="text" size="800 200"/></Group>
   </Group></Group></Group>
 </Scene>)"},
+                     {"scenes/AlreadyOpen.xml",
+                      R"(<Scene name="AlreadyOpen"><Group><AlreadyOpen/></Group></Scene>)"},
                      {"scenes/Map.xml", R"(<Scene name="Map"><Group name="MAP" tag="MAP"/></Scene>)"},
                      {"scenes/Empty.xml", R"(<Scene name="Empty"/>)"},
                      {"texts/start_terms.tsv",

@@ -179,7 +179,9 @@ int main(int count, char** words) {
             Bundle::Open(entry.path());
         }
     }
-    if (const auto terms = Assets::Read(Bundle::Kind::Text, "terms")) Terms::Add(*terms, "terms");
+    for (const char* table : {"start_terms", "terms"}) {
+        if (const auto terms = Assets::Read(Bundle::Kind::Text, table)) Terms::Add(*terms, table);
+    }
 
     const std::string house = Assets::Read(Bundle::Kind::Template, "widgets").value_or("<Widgets/>");
     const TemplateFile widgets(house, "widgets.xml");

@@ -52,6 +52,13 @@ constexpr float kFinishSeconds = 3;  // the map settles behind the loading scree
 // The bar: bundles fill it to the first mark, the map's scene to the second, its first seconds the rest.
 constexpr float kBundlesLoaded = 0.2f, kMapLoaded = 0.6f;
 
+// The term that tells it; empty when all is well.
+std::string_view WhyProgressIsNotKept() {
+    if (!Files::CanWriteIn(GameCoreData::DirectorySaveGet())) return "START_FOLDER_CLOSED";
+    if (GameCoreData::DeviceGetFreeDiskSpace() < kRoomNeeded) return "START_DISK_FULL";
+    return {};
+}
+
 // What a canvas of the start shows on a wide and on an upright screen.
 std::vector<Object> FormsOf(std::string_view canvas) {
     return Object::Find(Text::Cat(canvas, "/StartLoading")).Children();
@@ -65,7 +72,6 @@ void GameFlow::Awake() {
         if (kind == Log::Kind::Error)
             GameCoreData::TrackEventComplex("CRASH EVENT", {{"logString", std::string(line)}});
     });
-    Terms::Add(Assets::Read(Bundle::Kind::Text, "start_terms").value_or(""), "start_terms");
     GameCoreData::ShowUiElement("Loading", "Windows", true);  // the picture of the start belongs to it
     GameCoreData::PerformanceParticleTypeSet();
     GameCoreData::LoadDynamicUpdateStatus();
@@ -89,8 +95,8 @@ Routine GameFlow::Boot() {
 }
 
 Routine GameFlow::WaitForRoom() {
-    while (!go_on_ && GameCoreData::DeviceGetFreeDiskSpace() < kRoomNeeded) {
-        Tell("START_DISK_FULL");
+    for (std::string_view why; !go_on_ && !(why = WhyProgressIsNotKept()).empty();) {
+        Tell(why);
         const double ask_again = Time::Real() + kAskAgainSeconds;
         co_await until([&] { return go_on_ || Time::Real() > ask_again; });
     }
