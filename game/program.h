@@ -8,7 +8,7 @@
 namespace Program {
 
 inline constexpr char kFirstScene[] = "Start";
-inline constexpr char kWaitingScene[] = "AlreadyOpen";  // while another copy of the game plays with these saves
+inline constexpr char kWaitingScene[] = "AlreadyOpen";  // as long as another copy plays with these saves
 
 struct Options {
     App::Options app;
