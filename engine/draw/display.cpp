@@ -107,6 +107,14 @@ void Draw(const Painting& in_front) {
     }
 }
 
+void Skip() {
+    if (!renderer) return;
+    draw_list.Build(DrawList::Held::Shrinks);
+    painter.Begin(Screen::Canvas(), Screen::Pixels());
+    painter.Draw(draw_list);
+    painter.Drop();
+}
+
 bool Save(const Files::Path& png, const Painting& in_front) {
     if (!renderer) return false;
     DrawAll(in_front);
