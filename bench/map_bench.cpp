@@ -58,7 +58,7 @@ BENCHMARK(TheStart)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecon
 // While the player pans: everything moves.
 void MapFrame(benchmark::State& state) {
     if (!OnTheMap()) return state.SkipWithError("the start comes first");
-    for (int i = 0; i < 120; i++) NextFrame(1.0 / 60);     // the loading screen goes
+    for (int i = 0; i < 120; i++) NextFrame(1.0 / 60);  // the loading screen goes
     Display::Draw(Overlay::Painting());
     DrawList list;
     double steps = 0, layout = 0, drawing = 0;
@@ -70,7 +70,7 @@ void MapFrame(benchmark::State& state) {
         const double drawn = CpuSeconds([] { Display::Draw(Overlay::Painting()); });
         steps += game;
         layout += laid;
-        drawing += drawn - laid;                           // it lays out as well
+        drawing += drawn - laid;  // it lays out as well
         state.SetIterationTime(game + drawn);
     }
     const auto each = [&](double seconds) {

@@ -34,12 +34,11 @@ constexpr char kHelp[] =
 struct Word {
     std::string_view word, option, value;
 };
-constexpr Word kWords[] = {{"iphonex", "--size", "1024x472"}, {"iphone7", "--size", "1024x575"},
-                           {"english", "--language", "en"},   {"german", "--language", "de"},
-                           {"spanish", "--language", "es"},   {"french", "--language", "fr"},
-                           {"italian", "--language", "it"},   {"japan", "--language", "ja"},
-                           {"korean", "--language", "ko"},    {"chinese", "--language", "zh"},
-                           {"russian", "--language", "ru"}};
+constexpr Word kWords[] = {
+    {"iphonex", "--size", "1024x472"}, {"iphone7", "--size", "1024x575"}, {"english", "--language", "en"},
+    {"german", "--language", "de"},    {"spanish", "--language", "es"},   {"french", "--language", "fr"},
+    {"italian", "--language", "it"},   {"japan", "--language", "ja"},     {"korean", "--language", "ko"},
+    {"chinese", "--language", "zh"},   {"russian", "--language", "ru"}};
 
 bool ReadSize(std::string_view text, App::Options& app) {
     const auto sides = Text::Split(text, 'x');

@@ -73,7 +73,7 @@ void Take(const SDL_Event& event) {
             break;
         case SDL_KEYDOWN:
         case SDL_KEYUP:
-            if (event.key.repeat) {            // only what erases letters goes on while it is held
+            if (event.key.repeat) {  // only what erases letters goes on while it is held
                 if (event.key.keysym.sym != SDLK_BACKSPACE) break;
                 Overlay::Post({.kind = Kind::KeyUp, .key = Key::Backspace});
             }
@@ -83,7 +83,7 @@ void Take(const SDL_Event& event) {
         case SDL_TEXTINPUT: Overlay::Post({.kind = Kind::Text, .text = event.text.text}); break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
-                int width = 0, height = 0;     // the event's own may be out of date by now
+                int width = 0, height = 0;  // the event's own may be out of date by now
                 SDL_GetWindowSize(SDL_GetWindowFromID(event.window.windowID), &width, &height);
                 App::Resize(width, height);
             }
@@ -98,9 +98,7 @@ void Take(const SDL_Event& event) {
                 App::Pause(event.window.event == SDL_WINDOWEVENT_MINIMIZED);
             }
             break;
-        case SDL_APP_LOWMEMORY:
-            World::Tell([](Component& component) { component.OnLowMemory(); });
-            break;
+        case SDL_APP_LOWMEMORY: World::Tell([](Component& component) { component.OnLowMemory(); }); break;
         default: break;
     }
 }
@@ -108,7 +106,7 @@ void Take(const SDL_Event& event) {
 // The screen sets the pace. Where none does (a hidden window, a remote desktop) the game would run as fast as
 // it can.
 void Rest() {
-    const Uint64 shortest = asleep ? 50 : 4;   // milliseconds
+    const Uint64 shortest = asleep ? 50 : 4;  // milliseconds
     static Uint64 last = 0;
     const Uint64 passed = SDL_GetTicks64() - last;
     if (passed < shortest) SDL_Delay(static_cast<Uint32>(shortest - passed));
@@ -128,7 +126,7 @@ bool Open(const Options& options) {
     Screen::SetClass(Screen::IsPhone() ? Screen::Class::Phone : Screen::Class::Tablet);
     if (drawing && !Display::Open(options.title, options.width, options.height, options.headless))
         return false;
-    Input::OpenKeyboard(false);                // where there are keys, SDL begins with an open one
+    Input::OpenKeyboard(false);  // where there are keys, SDL begins with an open one
     return true;
 }
 
@@ -157,7 +155,7 @@ void Pause(bool paused) {
     if (std::exchange(asleep, paused) == paused) return;  // a large window that shrinks was never away
     Sound::Pause(paused);
     World::Tell([paused](Component& component) { component.OnPause(paused); });
-    if (paused) Preferences::Save();           // the system may end what sleeps without a word
+    if (paused) Preferences::Save();  // the system may end what sleeps without a word
 }
 
 void Resize(int width, int height) {

@@ -11,7 +11,7 @@ namespace {
 
 using Kind = Input::Event::Kind;
 
-std::vector<OverlayScreen*> screens;           // the front-most last
+std::vector<OverlayScreen*> screens;  // the front-most last
 
 // What is held on one of them; null: on one that has closed since.
 std::map<int, OverlayScreen*> fingers;

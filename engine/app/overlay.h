@@ -12,12 +12,12 @@ public:
     // True: nobody else hears of it. It is asked about what begins (a finger or key that goes down, the
     // wheel, a text) and told the rest of each press that it took.
     virtual bool Take(const Input::Event& event) = 0;
-    virtual void Draw(Painter& painter) = 0;             // on the canvas, clipped to nothing
+    virtual void Draw(Painter& painter) = 0;  // on the canvas, clipped to nothing
 };
 
 namespace Overlay {
 
-void Add(OverlayScreen& screen);               // in front of the others
+void Add(OverlayScreen& screen);  // in front of the others
 void Remove(OverlayScreen& screen);
 
 // Between the window and the game: whoever plays the game posts his events here.

@@ -7,14 +7,14 @@
 
 namespace Screen {
 
-inline constexpr float kWidth = 2048;          // of the canvas, in units
+inline constexpr float kWidth = 2048;  // of the canvas, in units
 
-Vec2 Pixels();                                 // size of the window
-float Height();                                // of the canvas, in units
+Vec2 Pixels();   // size of the window
+float Height();  // of the canvas, in units
 Rect Canvas();
-Rect Safe();                                   // the part without notches and rounded corners, in units
+Rect Safe();  // the part without notches and rounded corners, in units
 bool IsPortrait();
-bool IsPhone();                                // long and small; else a tablet or a desk's screen
+bool IsPhone();  // long and small; else a tablet or a desk's screen
 float PixelsPerUnit();
 
 Vec2 ToCanvas(Vec2 pixels);

@@ -27,13 +27,13 @@ public:
     static Bundle Open(const Files::Path& file, std::string_view name = {});
     void Close();
 
-    explicit operator bool() const;                      // open
+    explicit operator bool() const;  // open
     friend bool operator==(Bundle, Bundle) = default;
 
     std::string Name() const;
-    bool Has(std::string_view asset) const;              // of any kind
+    bool Has(std::string_view asset) const;  // of any kind
     bool Has(Kind kind, std::string_view asset) const;
-    std::vector<std::string> Names() const;              // of all assets, in alphabetical order
+    std::vector<std::string> Names() const;  // of all assets, in alphabetical order
     std::vector<std::string> Names(Kind kind) const;
     std::optional<std::string> Read(Kind kind, std::string_view asset) const;  // of a picture: its page
     std::optional<PicturePlace> Find(std::string_view picture) const;
@@ -45,10 +45,10 @@ private:
 // Where a picture lies: a part of an atlas page, a PNG file with premultiplied colours.
 struct PicturePlace {
     Bundle bundle;
-    std::string page;                                    // the same text for all pictures of one page
-    int x = 0, y = 0, w = 0, h = 0;                      // pixels in the page, from its upper left
-    float width = 0, height = 0;                         // units
-    float left = 0, top = 0, right = 0, bottom = 0;      // units: margins that do not stretch
+    std::string page;                                // the same text for all pictures of one page
+    int x = 0, y = 0, w = 0, h = 0;                  // pixels in the page, from its upper left
+    float width = 0, height = 0;                     // units
+    float left = 0, top = 0, right = 0, bottom = 0;  // units: margins that do not stretch
 };
 
 // All open bundles at once. Built-in resources are asked first, then the others in the order of opening.
@@ -56,7 +56,7 @@ struct PicturePlace {
 // of two bundles that use the same name.
 namespace Assets {
 
-void OpenBuiltIn(const Files::Path& folder);             // at the start: "builtin", from this folder
+void OpenBuiltIn(const Files::Path& folder);  // at the start: "builtin", from this folder
 Bundle BuiltIn();
 
 // For authors, before any bundle opens: texts, templates and scenes come from `content`/<bundle>/ first, so
@@ -67,7 +67,7 @@ void Overlay(const Files::Path& content);
 std::optional<std::string> Read(Bundle::Kind kind, std::string_view path);
 bool Has(Bundle::Kind kind, std::string_view path);
 std::optional<PicturePlace> Find(std::string_view picture);
-std::vector<Bundle> Open();                              // the open ones, in order
+std::vector<Bundle> Open();  // the open ones, in order
 
 // Grows whenever a bundle opens or closes: whoever remembers an answer asks again when it has changed.
 uint64_t Revision();

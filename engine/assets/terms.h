@@ -22,9 +22,9 @@ bool Has(std::string_view term);
 size_t Count();
 
 // Languages by code: en ru it de es fr ja ko zh.
-void SetLanguage(std::string_view code);                      // or by English name; unknown ones mean English
+void SetLanguage(std::string_view code);  // or by English name; unknown ones mean English
 const std::string& Language();
-std::vector<std::string> Languages();                         // those that some source has
+std::vector<std::string> Languages();  // those that some source has
 
 // Grows whenever texts may have changed; labels with a term look at it and follow.
 uint64_t Revision();

@@ -9,8 +9,8 @@ class RandomSource {
 public:
     explicit RandomSource(uint64_t seed) : engine_(seed) {}
 
-    int Whole(int min, int max);           // min <= n < max; min when there is nothing between
-    float Real(float min, float max);      // both ends included
+    int Whole(int min, int max);       // min <= n < max; min when there is nothing between
+    float Real(float min, float max);  // both ends included
     bool Chance(float share) { return Real(0, 1) < share; }
 
 private:
@@ -19,11 +19,11 @@ private:
 
 namespace Random {
 
-RandomSource& Source();                    // seeded by the system unless Seed was called
+RandomSource& Source();  // seeded by the system unless Seed was called
 void Seed(uint64_t seed);
 
 inline int Whole(int min, int max) { return Source().Whole(min, max); }
 inline float Real(float min, float max) { return Source().Real(min, max); }
-std::string Id();                          // 128 random bits as 32 lower-case hex digits
+std::string Id();  // 128 random bits as 32 lower-case hex digits
 
 }  // namespace Random

@@ -64,11 +64,13 @@ std::optional<double> Real(std::string_view text) {
 }
 
 std::optional<Color> ColorOf(std::string_view text) {
-    struct Named { std::string_view name, value; };
+    struct Named {
+        std::string_view name, value;
+    };
     static constexpr std::array kNames = {
-        Named{"white", "#ffffff"}, Named{"black", "#000000"}, Named{"red", "#ff0000"},
-        Named{"green", "#008000"}, Named{"blue", "#0000ff"},  Named{"yellow", "#ffff00"},
-        Named{"orange", "#ffa500"}, Named{"gray", "#808080"}, Named{"purple", "#800080"},
+        Named{"white", "#ffffff"},  Named{"black", "#000000"}, Named{"red", "#ff0000"},
+        Named{"green", "#008000"},  Named{"blue", "#0000ff"},  Named{"yellow", "#ffff00"},
+        Named{"orange", "#ffa500"}, Named{"gray", "#808080"},  Named{"purple", "#800080"},
     };
     text = Trim(text);
     for (const Named& named : kNames) {

@@ -26,14 +26,14 @@ std::string_view Trim(std::string_view text);
 // The whole text must be a number, white space around it aside; anything else is none.
 std::optional<int> Int(std::string_view text);
 std::optional<int64_t> Int64(std::string_view text);
-std::optional<double> Real(std::string_view text);                           // a comma counts as a full stop
-std::optional<Color> ColorOf(std::string_view text);                         // "#rrggbb", "#rrggbbaa", "red"
+std::optional<double> Real(std::string_view text);    // a comma counts as a full stop
+std::optional<Color> ColorOf(std::string_view text);  // "#rrggbb", "#rrggbbaa", "red"
 
-std::string Write(double value, int digits = 15);                            // with so many digits at most
+std::string Write(double value, int digits = 15);  // with so many digits at most
 
 // By ASCII letters only: what the game's own names, ids and versions are made of.
 std::string Lower(std::string_view text);
-int CompareNoCase(std::string_view a, std::string_view b);                   // in upper case; <0, 0 or >0
+int CompareNoCase(std::string_view a, std::string_view b);  // in upper case; <0, 0 or >0
 bool SameNoCase(std::string_view a, std::string_view b);
 
 // UTF-8. Bytes that are none become U+FFFD.
@@ -53,7 +53,7 @@ namespace Text {
 inline void Append(std::string& out, std::string_view part) { out += part; }
 inline void Append(std::string& out, char part) { out += part; }
 template <class Number>
-    requires std::is_arithmetic_v<Number>
+requires std::is_arithmetic_v<Number>
 void Append(std::string& out, Number part) {
     if constexpr (std::is_same_v<Number, bool>) {
         out += part ? "true" : "false";

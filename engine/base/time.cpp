@@ -8,13 +8,13 @@ namespace Time {
 namespace {
 
 constexpr double kLongestFrame = 0.1;
-constexpr float kShortestFrame = 1e-6f;         // rules divide by the frame time
-constexpr int kMostSteps = 200;                 // in a frame: twice what the fastest play needs
-constexpr int64_t kDaysToUnix = 719162;         // from 1 January of the year 1 to 1970
+constexpr float kShortestFrame = 1e-6f;  // rules divide by the frame time
+constexpr int kMostSteps = 200;          // in a frame: twice what the fastest play needs
+constexpr int64_t kDaysToUnix = 719162;  // from 1 January of the year 1 to 1970
 
 Reading SystemReading() {
     timespec steady{};
-    clock_gettime(CLOCK_BOOTTIME, &steady);     // goes on while the device sleeps
+    clock_gettime(CLOCK_BOOTTIME, &steady);  // goes on while the device sleeps
     timespec now{};
     clock_gettime(CLOCK_REALTIME, &now);
     tm local{};
@@ -29,7 +29,7 @@ struct State {
     Reading first, last;
     bool started = false;
     float scale = 1, frame = 0.016f, frame_real = 0.016f, before_steps = 0.016f;
-    double game = 0, real = 0, owed = 0;        // owed: game time not yet covered by fixed steps
+    double game = 0, real = 0, owed = 0;  // owed: game time not yet covered by fixed steps
     double game_before_steps = 0;
     uint64_t number = 0, steps = 0;
 } state;
@@ -86,7 +86,7 @@ int StepsDue() {
     const int due = std::min(static_cast<int>(state.owed / kStep), kMostSteps);
     state.before_steps = state.frame;
     state.game_before_steps = state.game;
-    state.game -= state.owed;                   // the steps walk from where the last one stood up to now
+    state.game -= state.owed;  // the steps walk from where the last one stood up to now
     state.owed = due == kMostSteps ? 0 : state.owed - due * static_cast<double>(kStep);
     return due;
 }

@@ -12,30 +12,30 @@
 namespace Time {
 
 float Frame();
-float FrameReal();                  // as Frame, unscaled
+float FrameReal();  // as Frame, unscaled
 double Game();
 double Real();
-double Wall();                      // seconds since 1 January of the year 1, local time
-int64_t WallUtc();                  // seconds since 1 January 1970, UTC
+double Wall();      // seconds since 1 January of the year 1, local time
+int64_t WallUtc();  // seconds since 1 January 1970, UTC
 uint64_t FrameNumber();
-uint64_t StepNumber();              // of fixed steps so far
+uint64_t StepNumber();  // of fixed steps so far
 
-void SetScale(float scale);         // 1 plays, 0 pauses, 20 is the developers' fast play
+void SetScale(float scale);  // 1 plays, 0 pauses, 20 is the developers' fast play
 float Scale();
 
 inline constexpr float kStep = 0.02f;  // a fixed step
 
 // Where time comes from. Tests and the driver put their own source in place.
 struct Reading {
-    double steady = 0;              // seconds that never run back; they count sleep
-    double wall = 0;                // seconds since 1 January of the year 1, local time
-    int64_t utc = 0;                // seconds since 1970
+    double steady = 0;  // seconds that never run back; they count sleep
+    double wall = 0;    // seconds since 1 January of the year 1, local time
+    int64_t utc = 0;    // seconds since 1970
 };
 void SetSource(std::function<Reading()> source);
 
 // Called by the frame alone.
 void BeginFrame();
-int StepsDue();                     // fixed steps that this frame owes
+int StepsDue();  // fixed steps that this frame owes
 void EnterStep();
 void LeaveSteps();
 

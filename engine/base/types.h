@@ -59,8 +59,8 @@ struct Affine {
         return {cosine * scale.x, sine * scale.x, -sine * scale.y, cosine * scale.y, place.x, place.y};
     }
     Vec2 operator()(Vec2 p) const { return {a * p.x + c * p.y + x, b * p.x + d * p.y + y}; }
-    Affine operator*(const Affine& m) const {        // first m, then this
-        return {a * m.a + c * m.b, b * m.a + d * m.b, a * m.c + c * m.d,
+    Affine operator*(const Affine& m) const {  // first m, then this
+        return {a * m.a + c * m.b, b * m.a + d * m.b,     a * m.c + c * m.d,
                 b * m.c + d * m.d, a * m.x + c * m.y + x, b * m.x + d * m.y + y};
     }
     Affine Inverse() const {  // of something scaled to nothing: everything falls on its place

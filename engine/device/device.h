@@ -12,11 +12,11 @@
 namespace Device {
 
 struct Facts {
-    Files::Path save_folder;        // progress and settings; never cleaned by the system
-    Files::Path cache_folder;       // what can be made or fetched again
-    Files::Path program_folder;     // the read-only files that ship with the game
-    std::string language = "en";    // code of the system's language
-    std::string name;               // what its owner calls it
+    Files::Path save_folder;      // progress and settings; never cleaned by the system
+    Files::Path cache_folder;     // what can be made or fetched again
+    Files::Path program_folder;   // the read-only files that ship with the game
+    std::string language = "en";  // code of the system's language
+    std::string name;             // what its owner calls it
     int memory_mb = 4096;
     float dpi = 160;
     std::function<std::optional<uint64_t>(const Files::Path&)> free_bytes;  // none: unknown
@@ -26,6 +26,6 @@ struct Facts {
 // written.
 Facts Find(std::string_view program);
 
-Facts& Current();                   // found at the first call, under the name of the running file
+Facts& Current();  // found at the first call, under the name of the running file
 
 }  // namespace Device

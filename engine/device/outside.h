@@ -15,14 +15,14 @@ class WebRequest {
 public:
     virtual ~WebRequest() = default;
     virtual bool Done() const = 0;
-    virtual float Progress() const = 0;         // 0 to 1
-    virtual int Status() const = 0;             // HTTP status; 0: no answer
+    virtual float Progress() const = 0;  // 0 to 1
+    virtual int Status() const = 0;      // HTTP status; 0: no answer
     bool Good() const { return Done() && Status() >= 200 && Status() < 300; }
 };
 
 struct Notification {
     std::string title, text;
-    int64_t at = 0;                             // seconds since 1970
+    int64_t at = 0;  // seconds since 1970
 };
 
 class Outside {
@@ -35,7 +35,7 @@ public:
     virtual void Schedule(const std::vector<Notification>& all) = 0;  // replaces what was scheduled before
 
     static Outside& Get();
-    static void Use(std::unique_ptr<Outside> other);                  // empty: the real one again
+    static void Use(std::unique_ptr<Outside> other);  // empty: the real one again
 };
 
 // Only http and https, and nothing that a shell or a browser could take for something else.

@@ -4,21 +4,21 @@
 #include <memory>
 #include <optional>
 
-#include "engine/draw/texture.h"
 #include "engine/draw/picture.h"
+#include "engine/draw/texture.h"
 
 struct Art {
     std::string name;
-    std::shared_ptr<Texture> page;             // null: it has a size, but nothing to see
-    float x = 0, y = 0, w = 0, h = 0;          // its part of the page, in pixels from the upper left
-    Vec2 size;                                 // in units
+    std::shared_ptr<Texture> page;     // null: it has a size, but nothing to see
+    float x = 0, y = 0, w = 0, h = 0;  // its part of the page, in pixels from the upper left
+    Vec2 size;                         // in units
     Rect cut;
-    std::optional<Bundle> bundle;              // that it came from
-    bool releasable = false;                   // made by code, which may take it back
+    std::optional<Bundle> bundle;  // that it came from
+    bool releasable = false;       // made by code, which may take it back
 
-    std::shared_ptr<Art> silhouette, glow;     // drawn when a look first needs them
+    std::shared_ptr<Art> silhouette, glow;  // drawn when a look first needs them
 
-    static Art* Of(Picture picture);           // null when it is empty
+    static Art* Of(Picture picture);  // null when it is empty
     static Picture Add(Art art);
     static Picture AddWhole(std::shared_ptr<Texture> page, std::string_view name);
 };

@@ -8,7 +8,7 @@
 
 struct Shown {
     Object object;
-    Visual* visual = nullptr;                  // null: a bare area that takes the pointer
+    Visual* visual = nullptr;  // null: a bare area that takes the pointer
     Placed placed;
     bool touchable = true;
 };
@@ -27,7 +27,7 @@ private:
     struct Inherited;
     struct Lifted {
         int order;
-        size_t number;                         // equals stay as they came
+        size_t number;  // equals stay as they came
         Shown shown;
     };
     void Walk(struct Node& node, const Inherited& around);
@@ -36,7 +36,7 @@ private:
     void AppendInOrder(std::vector<Lifted>& lifted);
 
     Held held_ = Held::KeepsSize;
-    const Node* top_ = nullptr;                // whose children are the canvas's: a root, or the branch
+    const Node* top_ = nullptr;  // whose children are the canvas's: a root, or the branch
     std::vector<Shown> shown_;
-    std::vector<Lifted> lifted_, above_;       // within a child of the canvas; above the canvas
+    std::vector<Lifted> lifted_, above_;  // within a child of the canvas; above the canvas
 };

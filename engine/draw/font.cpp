@@ -14,10 +14,10 @@
 
 namespace {
 
-constexpr int kMeasured = 256;                 // the height at which letters are measured
-constexpr int kPage = 1024, kGap = 2;          // a page of letters, in pixels, and the space between them
-constexpr size_t kPages = 8;                   // for all languages of a large screen at once
-constexpr int kTallest = 400;                  // larger type is drawn this high and stretched
+constexpr int kMeasured = 256;         // the height at which letters are measured
+constexpr int kPage = 1024, kGap = 2;  // a page of letters, in pixels, and the space between them
+constexpr size_t kPages = 8;           // for all languages of a large screen at once
+constexpr int kTallest = 400;          // larger type is drawn this high and stretched
 
 // Letters stand in rows; a row is as high as its first letter.
 struct Page {
@@ -39,7 +39,7 @@ struct Page {
         return true;
     }
 };
-std::deque<Page> pages;                        // the newest last
+std::deque<Page> pages;  // the newest last
 
 // A full page is followed by a new one, and the oldest goes. What is still shown of its letters moves on
 // before that: nobody gets letters from the page that is next to go.
@@ -68,7 +68,7 @@ struct Font::Face {
 
     bool Open() {
         if (bytes) return draw;
-        const size_t colon = file.find(':');   // a collection's member: "NotoSerifCJK-Regular:2"
+        const size_t colon = file.find(':');  // a collection's member: "NotoSerifCJK-Regular:2"
         const long member = colon == file.npos ? 0 : Text::Int(file.substr(colon + 1)).value_or(0);
         bytes = Read(file.substr(0, colon));
         const auto open = [&] {
@@ -76,8 +76,8 @@ struct Font::Face {
             return TTF_OpenFontIndexRW(file, 1, kMeasured, member);
         };
         if (bytes->empty() || !(measure = open()) || !(draw = open())) {
-            Log::Error("the font file \"", file, "\" can't be used: ",
-                       bytes->empty() ? "it is missing" : TTF_GetError());
+            Log::Error("the font file \"", file,
+                       "\" can't be used: ", bytes->empty() ? "it is missing" : TTF_GetError());
             return false;
         }
         TTF_SetFontHinting(measure, TTF_HINTING_NONE);
@@ -104,7 +104,7 @@ struct Font::Chain {
     std::vector<std::unique_ptr<Face>> faces;
     std::unordered_map<char32_t, Face*> face_of;
     std::unordered_map<uint64_t, Glyph> glyphs;
-    uint64_t newest_page = 0;                  // when the glyphs were last looked through
+    uint64_t newest_page = 0;  // when the glyphs were last looked through
 };
 
 Font::Font(std::unique_ptr<Chain> chain) : chain_(std::move(chain)) {}
@@ -148,7 +148,7 @@ Font::Face* Font::FaceOf(char32_t character) const {
     if (known != chain_->face_of.end()) return known->second;
     Face* found = Main();
     for (const auto& face : chain_->faces) {
-        if (character < ' ') break;            // a line break has no letter anywhere
+        if (character < ' ') break;  // a line break has no letter anywhere
         if (!face->Open() || !TTF_GlyphIsProvided32(face->measure, character)) continue;
         found = face.get();
         break;

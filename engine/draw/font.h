@@ -13,19 +13,19 @@
 
 class Font {
 public:
-    static Font& Named(std::string_view name);             // an unknown name is "text"
+    static Font& Named(std::string_view name);  // an unknown name is "text"
     ~Font();
 
-    float Above() const;                                   // from the base line to the top of a line
-    float Below() const;                                   // and down to its end
+    float Above() const;  // from the base line to the top of a line
+    float Below() const;  // and down to its end
     float Advance(char32_t character);
     float Kerning(char32_t first, char32_t second);
 
     // A character drawn about `pixels` high, in one of the pages that all fonts share. Good for this frame.
     struct Glyph {
-        Picture page;                                      // empty for a space
-        Vec2 upper_left, lower_right;                      // in the page, 0 to 1
-        Rect box;                                          // for type one unit high, from the pen
+        Picture page;                  // empty for a space
+        Vec2 upper_left, lower_right;  // in the page, 0 to 1
+        Rect box;                      // for type one unit high, from the pen
         uint64_t page_number = 0;
     };
     const Glyph& Drawn(char32_t character, int pixels);

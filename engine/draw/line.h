@@ -8,11 +8,11 @@
 
 class Line : public Visual {
 public:
-    std::vector<Vec2> points;                  // in the object's frame, the tail first
-    float width = 20;                          // in units
-    float tail = 0;                            // the share of its length that thins and fades at the tail
-    float trail = 0;                           // seconds: it then follows the object instead of the points
-    Picture picture = Picture::Find("soft_disc");   // its halves are the ends, its middle stretches
+    std::vector<Vec2> points;  // in the object's frame, the tail first
+    float width = 20;          // in units
+    float tail = 0;            // the share of its length that thins and fades at the tail
+    float trail = 0;           // seconds: it then follows the object instead of the points
+    Picture picture = Picture::Find("soft_disc");  // its halves are the ends, its middle stretches
 
     void OnEnable() override { past_.clear(); }
     Vec2 ArtSize(float) const override { return {}; }
@@ -20,12 +20,12 @@ public:
     void Draw(Painter& painter, const Placed& placed) const override;
 
 private:
-    struct Past {                              // where the object was on the canvas
+    struct Past {  // where the object was on the canvas
         double time;
         Vec2 place;
     };
     void Follow(const Placed& placed) const;
 
     mutable std::vector<Past> past_;
-    mutable std::vector<Vec2> way_;            // on the canvas
+    mutable std::vector<Vec2> way_;  // on the canvas
 };

@@ -7,7 +7,7 @@
 
 class RenderTarget {
 public:
-    RenderTarget(int width, int height);       // pixels; the picture's size in units is the same
+    RenderTarget(int width, int height);  // pixels; the picture's size in units is the same
     ~RenderTarget() { picture_.Release(); }
     RenderTarget(const RenderTarget&) = delete;
     RenderTarget& operator=(const RenderTarget&) = delete;

@@ -59,9 +59,12 @@ float Hole(float x, float y) { return Smooth(0.62f, 0.98f, std::hypot(x, y)); }
 
 float Disc(float x, float y) { return Smooth(1, 0.8f, std::hypot(x, y)); }
 
-constexpr std::array<std::pair<std::string_view, Shape>, 6> kShapes = {
-    {{"white", White}, {"soft_light", Light}, {"soft_glint", Glint},
-     {"soft_puff", Puff}, {"soft_hole", Hole}, {"soft_disc", Disc}}};
+constexpr std::array<std::pair<std::string_view, Shape>, 6> kShapes = {{{"white", White},
+                                                                        {"soft_light", Light},
+                                                                        {"soft_glint", Glint},
+                                                                        {"soft_puff", Puff},
+                                                                        {"soft_hole", Hole},
+                                                                        {"soft_disc", Disc}}};
 
 std::shared_ptr<Texture> MakePage() {
     auto pixels = PictureFile::Blank({kSide * kColumns, kSide * kRows});

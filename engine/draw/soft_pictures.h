@@ -12,4 +12,4 @@
 
 #include "engine/draw/art.h"
 
-Art SoftPicture(std::string_view name);        // without a page when it isn't one of these
+Art SoftPicture(std::string_view name);  // without a page when it isn't one of these

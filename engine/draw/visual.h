@@ -7,10 +7,10 @@ class Painter;
 
 // Where and how a visual is drawn in this frame.
 struct Placed {
-    Affine to_canvas;                          // from the object's own frame
-    Rect box;                                  // its rectangle in that frame; negative sizes mirror it
-    float alpha = 1;                           // of everything around it
-    Rect clip;                                 // what may show, on the canvas
+    Affine to_canvas;  // from the object's own frame
+    Rect box;          // its rectangle in that frame; negative sizes mirror it
+    float alpha = 1;   // of everything around it
+    Rect clip;         // what may show, on the canvas
 };
 
 class Visual : public Component {
@@ -24,8 +24,8 @@ public:
     // How far it draws beyond its rectangle.
     virtual float Reach() const { return 0; }
 
-    Color color;                               // multiplies the art's own
-    Rect padding;                              // shrinks what the pointer hits: left, bottom, right, top
+    Color color;   // multiplies the art's own
+    Rect padding;  // shrinks what the pointer hits: left, bottom, right, top
 
 protected:
     Visual();

@@ -15,8 +15,8 @@ constexpr size_t kKeys = 80;
 
 struct Held {
     Finger finger;
-    Vec2 latest;                               // where it really is
-    bool dragging = false;                     // it has left the dead zone
+    Vec2 latest;            // where it really is
+    bool dragging = false;  // it has left the dead zone
     bool lifted = false;
 };
 
@@ -46,7 +46,7 @@ bool Apply(const Event& event) {
     const bool began_now = held && held->finger.phase == Phase::Began;
     switch (event.kind) {
         case Event::Kind::FingerDown:
-            if (held) held->lifted = true;     // its release got lost
+            if (held) held->lifted = true;  // its release got lost
             if (held) return false;
             state.held.push_back({{event.finger, Phase::Began, event.place, {}, event.place}, event.place});
             break;

@@ -14,26 +14,82 @@ struct Finger {
     int id = 0;
     Phase phase = Phase::Began;
     Vec2 place;
-    Vec2 moved;                                // since the last frame
-    Vec2 start;                                // where it touched down
+    Vec2 moved;  // since the last frame
+    Vec2 start;  // where it touched down
 };
 
 enum class Key : uint8_t {
-    None, Escape, Enter, Backspace, Tab, Space, Left, Right, Up, Down, Plus, Minus,
-    F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
-    A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
-    Digit0, Digit1, Digit2, Digit3, Digit4, Digit5, Digit6, Digit7, Digit8, Digit9
+    None,
+    Escape,
+    Enter,
+    Backspace,
+    Tab,
+    Space,
+    Left,
+    Right,
+    Up,
+    Down,
+    Plus,
+    Minus,
+    F1,
+    F2,
+    F3,
+    F4,
+    F5,
+    F6,
+    F7,
+    F8,
+    F9,
+    F10,
+    F11,
+    F12,
+    A,
+    B,
+    C,
+    D,
+    E,
+    F,
+    G,
+    H,
+    I,
+    J,
+    K,
+    L,
+    M,
+    N,
+    O,
+    P,
+    Q,
+    R,
+    S,
+    T,
+    U,
+    V,
+    W,
+    X,
+    Y,
+    Z,
+    Digit0,
+    Digit1,
+    Digit2,
+    Digit3,
+    Digit4,
+    Digit5,
+    Digit6,
+    Digit7,
+    Digit8,
+    Digit9
 };
 
 namespace Input {
 
 const std::vector<Finger>& Fingers();
-Vec2 Pointer();                                // where finger 0 is, or was
-float Wheel();                                 // about 0.1 a notch, forwards positive
-bool WentDown(Key key);                        // in this frame
+Vec2 Pointer();          // where finger 0 is, or was
+float Wheel();           // about 0.1 a notch, forwards positive
+bool WentDown(Key key);  // in this frame
 bool WentUp(Key key);
 bool IsDown(Key key);
-const std::string& Typed();                    // characters of this frame
+const std::string& Typed();  // characters of this frame
 
 // Nothing is typed while the keyboard is closed. A device without keys shows it on the screen.
 void OpenKeyboard(bool open);
@@ -53,6 +109,6 @@ struct Event {
     std::string text = {};
 };
 void Post(Event event);
-void BeginFrame();                             // takes in what was posted since the last frame
+void BeginFrame();  // takes in what was posted since the last frame
 
 }  // namespace Input

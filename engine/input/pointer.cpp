@@ -22,10 +22,10 @@ constexpr float kPressed = 0.94f;
 // A finger on its way from touching down to letting go.
 struct Press {
     int finger;
-    Object on;                                 // what it touched down on
-    Object down;                               // who was told
-    Object over;                               // who was told that it entered
-    Object squeezed;                           // what is drawn smaller while it is held
+    Object on;        // what it touched down on
+    Object down;      // who was told
+    Object over;      // who was told that it entered
+    Object squeezed;  // what is drawn smaller while it is held
 };
 std::vector<Press> presses;
 

@@ -13,8 +13,8 @@
 enum class PointerEvent : uint8_t { Enter, Exit, Down, Up, Click };
 
 struct PointerInfo {
-    Object object;                             // the one that listens
-    Vec2 place;                                // in pixels
+    Object object;  // the one that listens
+    Vec2 place;     // in pixels
     int finger = 0;
 };
 
@@ -22,15 +22,15 @@ namespace Pointer {
 
 using Listener = std::function<void(const PointerInfo&)>;
 
-void Listen(Object object, PointerEvent event, Listener listener);  // after those that are there
+void Listen(Object object, PointerEvent event, Listener listener);            // after those that are there
 void ListenByCall(Object object, PointerEvent event, std::string_view call);  // "BtnTake(2)"
-void Forget(Object object, PointerEvent event);                     // all of them
+void Forget(Object object, PointerEvent event);                               // all of them
 bool Listens(Object object, PointerEvent event);
-void Send(Object object, PointerEvent event);                       // as if a finger had done it
+void Send(Object object, PointerEvent event);  // as if a finger had done it
 
 // All objects under a point that take the pointer, front-most first.
 std::vector<Object> Under(Vec2 pixels);
 
-void BeginFrame();                             // tells the objects what the fingers did
+void BeginFrame();  // tells the objects what the fingers did
 
 }  // namespace Pointer

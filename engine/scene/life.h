@@ -13,7 +13,7 @@ public:
     Life(const Life&) = delete;
     Life& operator=(const Life&) = delete;
 
-    void End();                                // from now on every mark of it is dead
+    void End();  // from now on every mark of it is dead
     bool Ended() const { return !slot_; }
 
 private:
@@ -22,7 +22,7 @@ private:
         uint32_t generation = 1;
         Slot* next_free = nullptr;
     };
-    static Slot* free_slots;                   // slots are used again, their memory is never given back
+    static Slot* free_slots;  // slots are used again, their memory is never given back
     Slot* slot_;
     uint32_t generation_;
 };

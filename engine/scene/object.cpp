@@ -22,7 +22,7 @@ Node::Frame CanvasFrame() { return {{Screen::kWidth, Screen::Height()}, {0.5f, 0
 
 Vec2 ShareOf(Anchor anchor) {
     static constexpr Vec2 kShare[] = {{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 1}, {0.5f, 0}, {0, 0.5f},
-                                      {1, 0.5f}, {0, 1}, {1, 1}, {0, 0}, {1, 0}};
+                                      {1, 0.5f},    {0, 1},       {1, 1},    {0, 0},    {1, 0}};
     return kShare[static_cast<int>(anchor)];
 }
 

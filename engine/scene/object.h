@@ -23,9 +23,18 @@ class Ref;
 
 // A point of the parent's rectangle.
 enum class Anchor : uint8_t {
-    Pivot, Middle, Top, Bottom, Left, Right, TopLeft, TopRight, BottomLeft, BottomRight
+    Pivot,
+    Middle,
+    Top,
+    Bottom,
+    Left,
+    Right,
+    TopLeft,
+    TopRight,
+    BottomLeft,
+    BottomRight
 };
-Vec2 ShareOf(Anchor anchor);                   // from 0 0, the lower left corner, to 1 1
+Vec2 ShareOf(Anchor anchor);  // from 0 0, the lower left corner, to 1 1
 
 // What stays the same when an object gets another parent.
 enum class Keep : uint8_t { Screen, Local };
@@ -47,7 +56,7 @@ public:
     // ---- Names and look-up
     const std::string& Name() const;
     void SetName(std::string_view name) const;
-    std::string Path() const;                       // all names from the root down, joined by "/"
+    std::string Path() const;  // all names from the root down, joined by "/"
     const std::string& Tag() const;
     void SetTag(std::string_view tag) const;
     const std::string& Layer() const;
@@ -68,24 +77,24 @@ public:
     int ChildCount() const;
     Object ChildAt(int index) const;
     std::vector<Object> Children() const;
-    int Index() const;                              // among its siblings
-    void SetIndex(int index) const;                 // beyond the last one: last
-    bool IsWithin(Object ancestor) const;           // itself included
+    int Index() const;                     // among its siblings
+    void SetIndex(int index) const;        // beyond the last one: last
+    bool IsWithin(Object ancestor) const;  // itself included
 
     // ---- Activity. Inactive branches have no frame steps, are not drawn and not found by Find.
     void SetActive(bool active) const;
-    bool IsActive() const;                          // with all objects around it
+    bool IsActive() const;  // with all objects around it
     bool IsActiveSelf() const;
 
     // ---- Place
-    Vec2 Position() const;                          // from the parent's pivot
+    Vec2 Position() const;  // from the parent's pivot
     void SetPosition(Vec2 position) const;
-    Vec2 Offset() const;                            // from the point that it is anchored to
+    Vec2 Offset() const;  // from the point that it is anchored to
     void SetOffset(Vec2 offset) const;
-    void SetAnchor(Anchor anchor) const;            // keeps the offset
-    float Z() const;                                // stored for whoever asks; it never draws
+    void SetAnchor(Anchor anchor) const;  // keeps the offset
+    float Z() const;                      // stored for whoever asks; it never draws
     void SetZ(float z) const;
-    float Turn() const;                             // degrees from 0 to 360, against the clock
+    float Turn() const;  // degrees from 0 to 360, against the clock
     void SetTurn(float degrees) const;
     Vec2 Scale() const;
     void SetScale(Vec2 scale) const;
@@ -98,10 +107,10 @@ public:
     void SetWidth(float width) const;
     void SetHeight(float height) const;
     void SetSizedBy(SizedBy width, SizedBy height) const;
-    void SetFill(float margin) const;               // the parent's rectangle, less a margin on every side
-    Vec2 Pivot() const;                             // 0 0 is the lower left corner, 0.5 0.5 the middle
-    void SetPivot(Vec2 pivot) const;                // the rectangle moves, the place stays
-    Rect Box() const;                               // its rectangle in its own frame
+    void SetFill(float margin) const;  // the parent's rectangle, less a margin on every side
+    Vec2 Pivot() const;                // 0 0 is the lower left corner, 0.5 0.5 the middle
+    void SetPivot(Vec2 pivot) const;   // the rectangle moves, the place stays
+    Rect Box() const;                  // its rectangle in its own frame
 
     // ---- Between frames. The canvas has its origin in the middle of the screen.
     Affine ToCanvas() const;
@@ -110,31 +119,31 @@ public:
 
     // ---- Look. What is set here holds for everything below it.
     void SetAlpha(float alpha) const;
-    float Alpha() const;                            // 1 unless set
-    bool HasAlpha() const;                          // ever set, or authored to fade
-    void SetClip(bool clip) const;                  // children show only inside its rectangle
-    void SetOrder(int order) const;                 // 0: as the tree says; 1 to 19 lift it within its child
-    int Order() const;                              //    of the canvas, 20 and more above the whole canvas
-    void SetTouchable(bool touchable) const;        // whether the pointer sees this branch at all
+    float Alpha() const;                      // 1 unless set
+    bool HasAlpha() const;                    // ever set, or authored to fade
+    void SetClip(bool clip) const;            // children show only inside its rectangle
+    void SetOrder(int order) const;           // 0: as the tree says; 1 to 19 lift it within its child
+    int Order() const;                        //    of the canvas, 20 and more above the whole canvas
+    void SetTouchable(bool touchable) const;  // whether the pointer sees this branch at all
     bool IsTouchable() const;
-    void SetSolid(bool solid) const;                // takes the pointer itself; unless told, pictures do
+    void SetSolid(bool solid) const;  // takes the pointer itself; unless told, pictures do
     bool IsSolid() const;
 
     // ---- Components
     template <class T>
-    Ref<T> Add() const;                             // awakes within the call when the object is active
+    Ref<T> Add() const;  // awakes within the call when the object is active
     template <class T>
-    Ref<T> Get() const;                             // on this object
+    Ref<T> Get() const;  // on this object
     template <class T>
-    Ref<T> Around() const;                          // on this object, else on the nearest one around it
+    Ref<T> Around() const;  // on this object, else on the nearest one around it
     template <class T>
-    Ref<T> Below() const;                           // the first here or below, inactive ones included
+    Ref<T> Below() const;  // the first here or below, inactive ones included
     template <class T>
     std::vector<Ref<T>> AllBelow() const;
 
     // ---- The end. Destroyed objects are gone for everybody at once; their memory goes with the frame.
-    void Destroy() const;                           // OnDestroy comes when the frame ends
-    void DestroyNow() const;                        // OnDestroy comes within the call
+    void Destroy() const;     // OnDestroy comes when the frame ends
+    void DestroyNow() const;  // OnDestroy comes within the call
     void DestroyAfter(float game_seconds) const;
 
     // A copy with everything below it, under `parent`. It takes the present state of engine components and

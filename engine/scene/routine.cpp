@@ -7,8 +7,8 @@ struct RunningRoutine::Entry {
     Routine routine;
     RoutineOwner* owner;
     LifeMark owner_life;
-    uint64_t since = 0;                        // the frame, step or pass in which it began to wait
-    bool resumed = false;                      // it runs at this moment: its memory must stay
+    uint64_t since = 0;    // the frame, step or pass in which it began to wait
+    bool resumed = false;  // it runs at this moment: its memory must stay
     Life life{};
 
     Entry(Routine r, RoutineOwner* o, LifeMark l) : routine(std::move(r)), owner(o), owner_life(l) {}

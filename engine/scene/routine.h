@@ -59,8 +59,8 @@ private:
 };
 
 struct Routine::promise_type {
-    Handle outer;                              // whom this one was awaited by
-    promise_type* root = this;                 // the one that was started: it keeps wait and innermost
+    Handle outer;               // whom this one was awaited by
+    promise_type* root = this;  // the one that was started: it keeps wait and innermost
     Handle innermost;
     Wait wait;
     std::exception_ptr error;
@@ -107,7 +107,7 @@ public:
 private:
     friend class Routines;
     struct Entry;
-    Entry* entry_ = nullptr;                   // valid while life_ is alive
+    Entry* entry_ = nullptr;  // valid while life_ is alive
     LifeMark life_, owner_;
 };
 
@@ -121,11 +121,11 @@ public:
     RoutineOwner(const RoutineOwner&) = delete;
     RoutineOwner& operator=(const RoutineOwner&) = delete;
 
-    virtual bool IsRunning() const = 0;        // false: its routines pause
+    virtual bool IsRunning() const = 0;  // false: its routines pause
 
 protected:
     RunningRoutine Run(Routine routine);
-    void EndLife();                            // handles to it and its features are empty, their routines end
+    void EndLife();  // handles to it and its features are empty, their routines end
     Life life_;
 
 private:
@@ -156,13 +156,13 @@ struct RoutineWait {
     void await_resume() const {}
 };
 
-RoutineWait seconds(float game_seconds);       // 0: the next frame
+RoutineWait seconds(float game_seconds);  // 0: the next frame
 inline RoutineWait next_frame() { return {{Routine::Turn::Frame, 0, {}}}; }
 inline RoutineWait next_step() { return {{Routine::Turn::Step, 0, {}}}; }
 inline RoutineWait end_of_frame() { return {{Routine::Turn::EndOfFrame, 0, {}}}; }
 
 template <class Condition>
-RoutineWait until(Condition condition) {       // goes on at once when it holds already
+RoutineWait until(Condition condition) {  // goes on at once when it holds already
     static_assert(std::is_trivially_copyable_v<Condition>,
                   "capture by & or only handles and numbers: our compiler destroys captured copies twice");
     return {{Routine::Turn::Frame, 0, std::move(condition)}};
@@ -184,7 +184,7 @@ struct std::coroutine_traits<Routine, Self, Parameters...> {
 class Routines {
 public:
     static RunningRoutine Run(Routine routine, RoutineOwner& owner);
-    static void Resume(Routine::Turn turn);    // those whose turn it is and whose wait is over
+    static void Resume(Routine::Turn turn);  // those whose turn it is and whose wait is over
     static void FreeEnded();
 
 private:

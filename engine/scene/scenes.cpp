@@ -11,7 +11,7 @@
 struct SceneLoad::State {
     std::string name;
     bool replaces;
-    uint64_t since;                            // the frame in which it was asked for
+    uint64_t since;  // the frame in which it was asked for
     bool done = false, failed = false;
 };
 
@@ -97,7 +97,7 @@ void Move(Object root, std::string_view scene) {
 void Keep(Object root) { kept.push_back(root); }
 
 void BeginFrame() {
-    const auto asked = loading;                // what comes may load others
+    const auto asked = loading;  // what comes may load others
     for (const auto& load : asked) {
         if (!load->done && load->since < Time::FrameNumber()) Finish(*load);
     }

@@ -20,7 +20,7 @@ class SoundSource {
 public:
     virtual ~SoundSource() = default;
     virtual size_t Read(Sample* out, size_t count) = 0;  // fewer than `count`: it has ended
-    virtual size_t Skip(size_t count) = 0;              // the same, unheard
+    virtual size_t Skip(size_t count) = 0;               // the same, unheard
 };
 
 // A short sound, decoded as a whole; many may play it at once.

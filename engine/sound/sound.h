@@ -22,10 +22,10 @@ private:
 
 namespace Sound {
 
-Voice Play(std::string_view clip, float volume = 1, bool loop = false);   // an unknown clip stays silent
+Voice Play(std::string_view clip, float volume = 1, bool loop = false);  // an unknown clip stays silent
 bool Has(std::string_view clip);
-void Release(std::string_view clip);                 // frees its memory; the next Play loads it again
-void Pause(bool paused);                             // music too: the program is in the background
+void Release(std::string_view clip);  // frees its memory; the next Play loads it again
+void Pause(bool paused);              // music too: the program is in the background
 
 }  // namespace Sound
 
@@ -40,6 +40,6 @@ bool Playing(std::string_view group);
 void Define(std::string_view snapshot, std::string_view group, float volume);
 void Show(std::string_view snapshot, float seconds = 1);
 const std::string& Shown();
-void SetVolume(float volume);                        // of all music
+void SetVolume(float volume);  // of all music
 
 }  // namespace Tracks

@@ -8,9 +8,9 @@
 
 struct ObjectAttribute {
     const char* name;
-    const char* kind;                          // what a value looks like
+    const char* kind;                                      // what a value looks like
     bool (*apply)(Object object, std::string_view value);  // false: the value is not of this kind
-    bool for_visuals = false;                  // only objects that show something have it
+    bool for_visuals = false;                              // only objects that show something have it
 };
 
 namespace Attributes {

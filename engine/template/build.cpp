@@ -41,7 +41,7 @@ BuildPlan::BuildPlan(PlainTree tree) : tree_(std::move(tree)) {
 }
 
 void BuildPlan::Complain(const Origin& origin, std::string_view text, Log::Kind kind) const {
-    static std::set<std::string> said;         // once is enough, however often the template is built
+    static std::set<std::string> said;  // once is enough, however often the template is built
     std::string line = Text::Cat(tree_.Where(origin), ": ", text);
     if (said.insert(line).second) Log::Write(kind, line);
 }
@@ -186,9 +186,9 @@ Object BuildPlan::Build(Object parent, std::string_view name) const {
     {
         const World::Building building;
         root = Object::Create(name.empty() ? std::string_view(tree_.root.name) : name, parent);
-        if (!root) return root;                // below what is gone
+        if (!root) return root;  // below what is gone
         std::vector<Unset> unset;
-        if (tree_.root.kind == "Window") {     // a window is an element by itself
+        if (tree_.root.kind == "Window") {  // a window is an element by itself
             const PlainAttribute* element = tree_.root.Attribute("element");
             if (!element) root.Add<Element>()->name = tree_.root.name;
         }

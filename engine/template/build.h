@@ -15,13 +15,13 @@
 // built.
 class BuildPlan {
 public:
-    explicit BuildPlan(PlainTree tree);        // what is wrong goes to the log
+    explicit BuildPlan(PlainTree tree);  // what is wrong goes to the log
 
     BuildPlan(const BuildPlan&) = delete;
 
     Object Build(Object parent, std::string_view name) const;  // awake when the call returns
     void BuildRoots(std::string_view scene) const;
-    void Try() const;                          // builds it without waking it, for the complaints alone
+    void Try() const;  // builds it without waking it, for the complaints alone
     const PlainTree& Tree() const { return tree_; }
 
 private:
@@ -29,7 +29,7 @@ private:
         const ComponentType* type;
         std::vector<std::pair<const ComponentType::FieldType*, const PlainAttribute*>> fields;
     };
-    struct Part {                              // an object
+    struct Part {  // an object
         const PlainElement* written = nullptr;
         const ComponentType* visual = nullptr;
         std::vector<std::pair<const ObjectAttribute*, const PlainAttribute*>> attributes;
@@ -37,7 +37,7 @@ private:
         std::vector<Clip> clips;
         std::vector<Part> children;
     };
-    struct Unset {                             // a component that waits until all objects are there
+    struct Unset {  // a component that waits until all objects are there
         Component* component;
         const PartComponent* part;
     };

@@ -23,24 +23,24 @@ struct PlainAttribute {
 };
 
 struct PlainElement {
-    std::string kind;                          // Group, Image, Label, Particle; Clip, Key; a component
-    std::string name;                          // of an object; may be empty
-    std::optional<std::string> landscape;      // its path in the landscape form, if that is another
+    std::string kind;                      // Group, Image, Label, Particle; Clip, Key; a component
+    std::string name;                      // of an object; may be empty
+    std::optional<std::string> landscape;  // its path in the landscape form, if that is another
     Origin origin;
     std::vector<PlainAttribute> attributes;
-    std::vector<PlainElement> components;      // clips among them
+    std::vector<PlainElement> components;  // clips among them
     std::vector<PlainElement> children;
 
     enum class Form : uint8_t { None, Landscape, Portrait };
-    Form form = Form::None;                    // the root of a window's form
-    bool implied = false;                      // only a step of somebody's path
+    Form form = Form::None;  // the root of a window's form
+    bool implied = false;    // only a step of somebody's path
 
     const PlainAttribute* Attribute(std::string_view attribute) const;
 };
 
 struct PlainTree {
-    PlainElement root;                         // a Window, Template or Scene
-    std::string owner;                         // the class that answers calls unless somebody nearer does
+    PlainElement root;  // a Window, Template or Scene
+    std::string owner;  // the class that answers calls unless somebody nearer does
     struct Complaint {
         Origin origin;
         std::string text;

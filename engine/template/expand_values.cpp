@@ -24,7 +24,7 @@ std::string Expander::Evaluate(std::string_view text, const Context& context, co
         const std::string_view name = text.substr(open + 1, close - open - 1);
         if (const std::string* value = Value(context.values, name)) {
             result += *value;
-        } else if (Text::Int(name)) {          // a place in a text, to be filled by the game
+        } else if (Text::Int(name)) {  // a place in a text, to be filled by the game
             result += text.substr(open, close - open + 1);
         } else {
             std::string known;

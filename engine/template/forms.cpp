@@ -54,7 +54,7 @@ namespace Forms {
 std::vector<Object> Find(Object window, std::string_view landscape_path) {
     std::vector<Object> roots, found;
     CollectForms(window, roots);
-    roots.insert(roots.begin(), window);       // what stands outside of the forms is the same in all of them
+    roots.insert(roots.begin(), window);  // what stands outside of the forms is the same in all of them
     for (const Object root : roots) {
         if (const Object object = FindNamed(root, landscape_path)) found.push_back(object);
     }

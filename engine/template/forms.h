@@ -21,7 +21,7 @@ std::vector<Object> Find(Object window, std::string_view landscape_path);
 // author wants to know (build/dev/drive prints them).
 const std::vector<std::string>& Missing();
 
-void Changed();                                // something was built: what was missing may be there now
+void Changed();  // something was built: what was missing may be there now
 
 }  // namespace Forms
 
@@ -43,7 +43,7 @@ public:
     FormObject(const Component& window, std::string path) : window_(window.object), path_(std::move(path)) {}
 
     const std::vector<Object>& All() const;
-    Object Shown() const;                      // the one in the form that fits the screen
+    Object Shown() const;  // the one in the form that fits the screen
 
     void SetActive(bool active) const {
         for (const Object& object : All()) object.SetActive(active);
@@ -57,7 +57,7 @@ public:
 private:
     Object window_;
     std::string path_;
-    mutable std::vector<Object> found_;        // looked up again after something was built
+    mutable std::vector<Object> found_;  // looked up again after something was built
     mutable uint64_t searched_ = 0;
 };
 

@@ -13,7 +13,7 @@
 struct FormEntry {
     std::string_view path, own_template;
     bool portrait = false, tablet = true, phone = true;
-    bool sound = true;                         // false: no such form
+    bool sound = true;  // false: no such form
 
     static std::vector<FormEntry> Read(std::string_view forms);
 };
@@ -36,7 +36,7 @@ public:
     pugi::xml_node Define(std::string_view widget) const;
     int LineOf(pugi::xml_node node) const { return LineAt(node.offset_debug()); }
 
-    const std::string& Error() const { return error_; }      // why it is no proper XML; empty: it is
+    const std::string& Error() const { return error_; }  // why it is no proper XML; empty: it is
     int ErrorLine() const { return LineAt(error_at_); }
 
 private:
@@ -45,6 +45,6 @@ private:
     std::string source_, error_;
     pugi::xml_document document_;
     ptrdiff_t error_at_ = 0;
-    std::vector<ptrdiff_t> lines_{0};          // where each begins
+    std::vector<ptrdiff_t> lines_{0};  // where each begins
     std::map<std::string, pugi::xml_node, std::less<>> defines_;
 };

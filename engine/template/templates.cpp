@@ -15,9 +15,9 @@ constexpr std::string_view kWidgets = "widgets";
 
 // A template or scene that was asked for, by its name in lower case.
 struct Known {
-    uint64_t revision = 0;                     // of the assets, when it was read
+    uint64_t revision = 0;  // of the assets, when it was read
     std::string text;
-    std::shared_ptr<const BuildPlan> plans[2]; // for tablets, for phones
+    std::shared_ptr<const BuildPlan> plans[2];  // for tablets, for phones
 };
 std::map<std::string, Known, std::less<>> known;
 
@@ -67,7 +67,7 @@ std::shared_ptr<const BuildPlan> Plan(Bundle::Kind kind, std::string_view path) 
             if (!Text::SameNoCase(offered, name)) continue;
             plan = std::make_shared<BuildPlan>(Expand(file, offered, house, Screen::IsPhone()));
         }
-        if (!plan) {                           // another one's form, which it does not have
+        if (!plan) {  // another one's form, which it does not have
             if (!file.Error().empty()) Log::Error(name, ".xml:", file.ErrorLine(), ": ", file.Error());
             entry.text.clear();
         }

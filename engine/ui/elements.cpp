@@ -54,7 +54,7 @@ void Set(std::string_view category, std::string_view name, bool shown, bool inst
     Group& group = GroupOf(category, name);
     if (group.shown == shown && !instantly) return;
     group.shown = shown;
-    const auto members = group.members;        // a clip that begins now may call for more of them
+    const auto members = group.members;  // a clip that begins now may call for more of them
     for (const Ref<Element>& member : members) {
         if (member) Apply(member->object, shown, instantly);
     }
@@ -84,9 +84,7 @@ void Hide(std::string_view category, std::string_view name, bool instantly) {
     Set(category, name, false, instantly);
 }
 
-bool IsShown(std::string_view category, std::string_view name) {
-    return GroupOf(category, name).shown;
-}
+bool IsShown(std::string_view category, std::string_view name) { return GroupOf(category, name).shown; }
 
 bool IsHidden(Object object) {
     for (const Node* node = Node::Of(object); node; node = node->parent) {

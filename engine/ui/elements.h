@@ -13,9 +13,9 @@ namespace Elements {
 void Show(std::string_view category, std::string_view name, bool instantly = false);
 void Hide(std::string_view category, std::string_view name, bool instantly = false);
 bool IsShown(std::string_view category, std::string_view name);
-bool IsHidden(Object object);                  // it stands in a hidden one, or is one
+bool IsHidden(Object object);  // it stands in a hidden one, or is one
 
-void Step();                                   // fades what is on its way; by the frame alone
+void Step();  // fades what is on its way; by the frame alone
 
 }  // namespace Elements
 

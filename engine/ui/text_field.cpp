@@ -14,7 +14,7 @@ namespace {
 const auto described = Describe<TextField>("TextField").Field("limit", &TextField::limit);
 
 constexpr char kCaret[] = "|";
-constexpr double kBlinks = 1;                  // a second
+constexpr double kBlinks = 1;  // a second
 
 }  // namespace
 
@@ -80,7 +80,7 @@ void TextField::Show() {
 }
 
 void TextField::Tell(Event event) {
-    const auto listeners = listeners_;         // one may add others
+    const auto listeners = listeners_;  // one may add others
     for (const auto& [kind, listener] : listeners) {
         if (kind == event) listener(text_);
     }

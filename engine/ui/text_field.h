@@ -11,11 +11,11 @@
 
 class TextField : public Component {
 public:
-    int limit = 60;                            // characters
+    int limit = 60;  // characters
 
     const std::string& Text() const { return text_; }
-    void SetText(std::string_view text);       // tells nobody
-    void Select();                             // takes the keyboard
+    void SetText(std::string_view text);  // tells nobody
+    void Select();                        // takes the keyboard
     bool IsSelected() const { return selected_; }
 
     // By a key; when the keyboard goes elsewhere; by Enter, before Entered.

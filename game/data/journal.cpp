@@ -24,12 +24,9 @@ JournalTaskMode ReadMode(Element row) {
 
 bool IsReached(JournalTaskMode mode, int task_id) {
     switch (mode) {
-        case JournalTaskMode::TASK_GIVEN:
-            return TaskWasGiven(task_id);
-        case JournalTaskMode::TASK_DONE:
-            return TaskIsAccomplished(task_id);
-        default:
-            return true;
+        case JournalTaskMode::TASK_GIVEN: return TaskWasGiven(task_id);
+        case JournalTaskMode::TASK_DONE: return TaskIsAccomplished(task_id);
+        default: return true;
     }
 }
 

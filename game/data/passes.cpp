@@ -240,26 +240,17 @@ int LocGetRegimeIconID(bool is_night, int location_id) {
                static_cast<int>(regime - std::begin(kAnomalyRegimes));
     }
     switch (HOPassGetScreenMode(is_night, location_id)) {
-        case HOScreenMode::NIGHT:
-            return 805;
-        case HOScreenMode::SPLITSCR_PAST:
-            return 807;
-        case HOScreenMode::SPLITSCR_MIRROR:
-            return 808;
-        default:
-            break;
+        case HOScreenMode::NIGHT: return 805;
+        case HOScreenMode::SPLITSCR_PAST: return 807;
+        case HOScreenMode::SPLITSCR_MIRROR: return 808;
+        default: break;
     }
     switch (HOPassGetType(is_night, location_id)) {
-        case HOKindCode::SILHUETTE:
-            return 802;
-        case HOKindCode::PAIRS:
-            return 803;
-        case HOKindCode::TEXT_REVERSE:
-            return 804;
-        case HOKindCode::TEXT_ABRACADABRA:
-            return 806;
-        default:
-            return 801;
+        case HOKindCode::SILHUETTE: return 802;
+        case HOKindCode::PAIRS: return 803;
+        case HOKindCode::TEXT_REVERSE: return 804;
+        case HOKindCode::TEXT_ABRACADABRA: return 806;
+        default: return 801;
     }
 }
 

@@ -63,17 +63,10 @@ public:
         char* at = text;
         while (char* tag = std::strchr(at, '<')) {
             switch (tag[1]) {
-                case '!':
-                    at = SkipTo(tag, tag[2] == '-' ? "-->" : tag[2] == '[' ? "]]>" : ">");
-                    break;
-                case '?':
-                    at = SkipTo(tag, "?>");
-                    break;
-                case '/':
-                    at = End(tag + 2);
-                    break;
-                default:
-                    at = Begin(tag + 1);
+                case '!': at = SkipTo(tag, tag[2] == '-' ? "-->" : tag[2] == '[' ? "]]>" : ">"); break;
+                case '?': at = SkipTo(tag, "?>"); break;
+                case '/': at = End(tag + 2); break;
+                default: at = Begin(tag + 1);
             }
             if (!at) return tag - text;
         }

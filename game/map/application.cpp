@@ -29,7 +29,7 @@
 #include "game/ui/screen_layout.h"
 
 namespace {
-constexpr float kReportEvery = 300;                // seconds
+constexpr float kReportEvery = 300;  // seconds
 }  // namespace
 
 void MapNeverDieUpdate() {

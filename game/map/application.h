@@ -12,24 +12,24 @@ class MapApplication : public MapFeature {
 public:
     using MapFeature::MapFeature;
 
-    void NeverDieUpdate();                         // every frame, also while the map is inactive
-    void StepLevelReport();                        // soon after a log-in, or progress from elsewhere
-    void StepKeys();                               // the back key asks before the game ends
+    void NeverDieUpdate();   // every frame, also while the map is inactive
+    void StepLevelReport();  // soon after a log-in, or progress from elsewhere
+    void StepKeys();         // the back key asks before the game ends
 
-    void OrientationChanged(bool turned);          // before windows and lists hear of it
+    void OrientationChanged(bool turned);  // before windows and lists hear of it
     void OnFocus(bool focus);
     void OnPause(bool pauseStatus);
     void OnQuit();
     void OnLowMemory();
-    void OnLowMemoryLo();                          // also after a level: frees what nobody looks at
+    void OnLowMemoryLo();  // also after a level: frees what nobody looks at
 
-    void OpenURL(std::string_view url);            // outside of the game
+    void OpenURL(std::string_view url);  // outside of the game
 
-    void CheckABStopped();                         // at the start: the test of variants may have ended
+    void CheckABStopped();  // at the start: the test of variants may have ended
 
 private:
     Routine AskWhetherStopped();
 
-    double LastLowMemoryTime = 0;                  // seconds since the start
-    float QORN_ReportIngameProgressDelay = 0;      // seconds until the social hub hears of the progress
+    double LastLowMemoryTime = 0;              // seconds since the start
+    float QORN_ReportIngameProgressDelay = 0;  // seconds until the social hub hears of the progress
 };

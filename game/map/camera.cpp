@@ -11,12 +11,12 @@
 
 namespace {
 
-constexpr float kTapReach = 100;               // pixels: a finger that went further drags
-constexpr float kArrowSpeed = 200;             // units a second
+constexpr float kTapReach = 100;    // pixels: a finger that went further drags
+constexpr float kArrowSpeed = 200;  // units a second
 
 constexpr struct {
     Key key;
-    Vec2 way;                                  // of the centre: the map moves against the view
+    Vec2 way;  // of the centre: the map moves against the view
 } kArrows[] = {{Key::Up, {0, -1}}, {Key::Down, {0, 1}}, {Key::Right, {-1, 0}}, {Key::Left, {1, 0}}};
 
 }  // namespace
@@ -71,7 +71,7 @@ bool MapCamera::StepTouch() {
         TouchMode = Touch::Tap;
         TouchModeP = first.place;
     }
-    if (!TouchModeNow) return !HoldsOther;         // it was there before the map was free
+    if (!TouchModeNow) return !HoldsOther;  // it was there before the map was free
     if (first.phase == Phase::Moved) {
         Vec2 moved;
         for (const Finger& finger : fingers) moved += finger.moved;

@@ -8,10 +8,10 @@ class MapCamera : public MapFeature, public MapView {
 public:
     explicit MapCamera(MapZoom& map);
 
-    void LookWhereItWasLeft();                     // after the progress was read
-    void Follow();                                 // glides on, and shows it on the map's object
+    void LookWhereItWasLeft();  // after the progress was read
+    void Follow();              // glides on, and shows it on the map's object
     void StepWheelAndKeys();
-    bool StepTouch();                              // false: a finger holds something in front of the map
+    bool StepTouch();  // false: a finger holds something in front of the map
 
     bool IsFingerMoving() const { return TouchModeNow && TouchMode == Touch::Moving; }  // then a tap is none
 
@@ -19,14 +19,14 @@ public:
     void AnimateTo(Vec2 center, float raw_scale);
 
 private:
-    bool IsMapAt(Vec2 pixels) const;               // and nothing in front of it
+    bool IsMapAt(Vec2 pixels) const;  // and nothing in front of it
 
     enum class Touch { Tap, Moving };
 
-    bool TouchModeNow = false;                     // a finger holds the map
-    bool HoldsOther = false;                       // or what lies in front of it
+    bool TouchModeNow = false;  // a finger holds the map
+    bool HoldsOther = false;    // or what lies in front of it
     Touch TouchMode = Touch::Tap;
-    Vec2 TouchModeP;                               // where the first finger touched down
+    Vec2 TouchModeP;  // where the first finger touched down
     bool MapScaleAnimMode = false;
     Vec2 MapScaleAnimPos;
 };

@@ -9,13 +9,13 @@ class MapDirector : public MapFeature {
 public:
     using MapFeature::MapFeature;
 
-    std::vector<int> NextAuctionList;              // live events whose window is due, by their items
+    std::vector<int> NextAuctionList;  // live events whose window is due, by their items
 
-    void QueueRunningEvents();                     // at the start
-    void UpdateLogicFrame();                       // every frame
+    void QueueRunningEvents();  // at the start
+    void UpdateLogicFrame();    // every frame
 
 private:
     void StepEvents();
 
-    float NextAuctionAtStartTime = 0;              // seconds until the next event has its turn
+    float NextAuctionAtStartTime = 0;  // seconds until the next event has its turn
 };

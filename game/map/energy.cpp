@@ -17,7 +17,7 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr double kPerkShare = 0.98;                 // of the time a unit takes
+constexpr double kPerkShare = 0.98;  // of the time a unit takes
 constexpr double kPerkSpeed = 1.02;
 constexpr double kSaveEvery = 10;
 
@@ -26,9 +26,17 @@ double SpeedOf(int booster_item, bool has_perk) {
     switch (booster_item) {
         case 4401: return 5;
         case 4403: return 10;
-        case 7404: case 7405: return 4;
-        case 7901: case 7902: case 7903: case 7904: case 7905:
-        case 7907: case 7908: case 7910: case 7911: return 3;
+        case 7404:
+        case 7405: return 4;
+        case 7901:
+        case 7902:
+        case 7903:
+        case 7904:
+        case 7905:
+        case 7907:
+        case 7908:
+        case 7910:
+        case 7911: return 3;
         default: return has_perk ? kPerkSpeed : 1;
     }
 }

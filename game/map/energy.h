@@ -13,15 +13,15 @@ public:
 
     static constexpr double EnergyUpTimeMax = 120;  // seconds a unit
 
-    void RestoreEnergyFrame(double dSysTime);       // so many seconds have passed on the game clock
-    double GetEnergyUpTimeMax() const;              // with the player's perks
-    double GetNextEnergyUpTime() const;             // seconds until the next unit
+    void RestoreEnergyFrame(double dSysTime);             // so many seconds have passed on the game clock
+    double GetEnergyUpTimeMax() const;                    // with the player's perks
+    double GetNextEnergyUpTime() const;                   // seconds until the next unit
     double GetNextEnergyReqAmount(int req_energy) const;  // until there are so many
 
 private:
     void ShowTimer() const;
 
-    double NextEnergySaveTime = 0;                  // brought back, but not saved yet
+    double NextEnergySaveTime = 0;  // brought back, but not saved yet
 };
 
 // The rules, on plain values.
@@ -33,7 +33,7 @@ double Credited(double now, double seconds, const std::optional<GameCoreData::t_
 
 struct Restored {
     int units = 0;
-    double countdown = 0;                           // to the next unit; what it was when the energy is full
+    double countdown = 0;  // to the next unit; what it was when the energy is full
 };
 Restored Restore(int energy, int max_energy, double countdown, double seconds, double seconds_a_unit);
 

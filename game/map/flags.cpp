@@ -13,7 +13,7 @@
 using namespace GameCoreData;
 
 namespace {
-constexpr int kFlags = 1000;                       // a faction's flag is the item of this and its id
+constexpr int kFlags = 1000;  // a faction's flag is the item of this and its id
 }  // namespace
 
 void MapFlags::UpdateWidgets() const {

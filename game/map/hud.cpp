@@ -24,7 +24,7 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr int kCandles = 201;                      // item
+constexpr int kCandles = 201;  // item
 constexpr double kCountingSeconds = 1;
 
 // Full width of a bar in landscape, on an upright tablet, on an upright phone.

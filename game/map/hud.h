@@ -14,12 +14,12 @@ public:
     using MapFeature::MapFeature;
 
     void UpdateHUD();
-    void HUDBtnUpdateCounters();                   // the badges alone
+    void HUDBtnUpdateCounters();  // the badges alone
     void UpdateWidgets();
 
-    void MapHudShow(bool force);                   // not while a window is open, unless forced
+    void MapHudShow(bool force);  // not while a window is open, unless forced
     void MapHudHide();
-    void MapHudTrailerShow();                      // the bands of a film
+    void MapHudTrailerShow();  // the bands of a film
     void MapHudTrailerHide();
 
     // A widget of one orientation, 0 landscape and 1 portrait: "HUD_TOP/HUD_ENERGY/text".
@@ -28,12 +28,12 @@ public:
 
     // An item that arrives is counted up for a second, from what was held before.
     void Animate(int item_id, int count_before);
-    int GetItemAnimatedCount(int item_id) const;   // what to show of it now
+    int GetItemAnimatedCount(int item_id) const;  // what to show of it now
 
-    bool LocationBarsVisible = true;               // the names of the places
-    bool friend_mode = false;                      // a friend's town is visited
-    int dravomsg_count = 0;                        // unread messages of the social hub
-    int TouchTrailerSkipCounter = 0;               // taps on the lower band of a film
+    bool LocationBarsVisible = true;  // the names of the places
+    bool friend_mode = false;         // a friend's town is visited
+    int dravomsg_count = 0;           // unread messages of the social hub
+    int TouchTrailerSkipCounter = 0;  // taps on the lower band of a film
 
     void StepCounters();
     void StepJournalBadge();
@@ -49,6 +49,6 @@ private:
         int from = 0;
         double since = 0;
     };
-    std::map<int, Counting> HUDResourceAnime;      // by item id
-    float NextUpdateJournalPenAnime = 2;           // seconds
+    std::map<int, Counting> HUDResourceAnime;  // by item id
+    float NextUpdateJournalPenAnime = 2;       // seconds
 };

@@ -19,7 +19,7 @@ public:
         hud.LocationBarsVisible = !hud.LocationBarsVisible;
         hud.UpdateHUD();
     }
-    void NotYet() {}                               // what it leads to is still to be built: it stays silent
+    void NotYet() {}  // what it leads to is still to be built: it stays silent
 
 private:
     static bool Accepts(int gate) {

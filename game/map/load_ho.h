@@ -8,7 +8,7 @@
 // On the objects below the map's "CLICK".
 class LoadHO : public Component {
 public:
-    std::string LevelName;                         // "HO1"
+    std::string LevelName;  // "HO1"
 
-    void BtnLoad();                                // a tap
+    void BtnLoad();  // a tap
 };

@@ -16,8 +16,8 @@ using namespace GameCoreData;
 namespace {
 
 constexpr int kMarks = 34;
-constexpr int kBadgeOfMerit = 215;                 // item
-constexpr int kBest = 10;                          // mastery that has a plate of its own
+constexpr int kBadgeOfMerit = 215;  // item
+constexpr int kBest = 10;           // mastery that has a plate of its own
 constexpr Color kInk{0x36 / 255.0f, 0x22 / 255.0f, 0x1a / 255.0f, 1};
 constexpr Color kCream{0xef / 255.0f, 0xe4 / 255.0f, 0xfa / 255.0f, 1};
 

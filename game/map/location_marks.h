@@ -7,7 +7,7 @@
 
 namespace LocationMarks {
 
-enum class Lock { Shut, Soon, Ready };             // Ready: the player may open it now
+enum class Lock { Shut, Soon, Ready };  // Ready: the player may open it now
 
 // `state`: as in map_progress.LocationOpened. A faction's place asks for badges of merit instead of a level.
 Lock LockOf(const GameCoreData::t_reshoitem& location, int state, int level, int badges, int badges_needed);

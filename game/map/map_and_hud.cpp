@@ -10,7 +10,7 @@ namespace {
 
 const auto described = Describe<MapAndHud>("MapAndHud");
 
-constexpr float kInsist = 2, kTurning = 0.2f;      // seconds
+constexpr float kInsist = 2, kTurning = 0.2f;  // seconds
 
 void SetShown(std::string_view element, bool shown) {
     (shown ? GameCoreData::ShowUiElement : GameCoreData::HideUiElement)(element, "Windows", false);

@@ -7,19 +7,19 @@
 // On the object "MAP&HUD".
 class MapAndHud : public Component {
 public:
-    void Show();                                   // the whole, after a level
+    void Show();  // the whole, after a level
     void Hide();
-    void JustShow();                               // the frame alone
+    void JustShow();  // the frame alone
     void JustHide();
     void JustTrailerShow();
     void JustTrailerHide();
     bool IfTrailerVisible() const { return IsTrailerVisible; }
-    void UpdateOrientation();                      // the screen turned: the frame goes, and soon fades in
+    void UpdateOrientation();  // the screen turned: the frame goes, and soon fades in
 
     void Update() override;
 
 private:
     bool IsVisible = true, IsTrailerVisible = false;
-    float UpdateTime = 0;                          // seconds for which it is applied again
-    float UpdateOrientationTime = 0;               // until that begins after a turn
+    float UpdateTime = 0;             // seconds for which it is applied again
+    float UpdateOrientationTime = 0;  // until that begins after a turn
 };

@@ -8,7 +8,7 @@
 // On the map, or on whatever is scaled with it.
 class MapPicture : public Component {
 public:
-    Object fine;                               // the tiles
+    Object fine;  // the tiles
 
     void Awake() override { Update(); }
     void Update() override;

@@ -9,7 +9,7 @@
 namespace {
 const auto described = Describe<MapSoundController>("MapSoundController");
 
-constexpr float kReach = 700;                      // map units
+constexpr float kReach = 700;  // map units
 }  // namespace
 
 void MapSoundController::Update() {

@@ -16,25 +16,25 @@ public:
     static constexpr float MapScaleMinExtra = 0.5f, MapScaleMaxExtra = 2;  // as far as a pinch gets
     static constexpr float MapScaleMin = 1 / 1.9f, MapScaleMax = MapScaleMaxExtra / 1.1f;  // as it may stay
 
-    GameCoreData::t_spring MapScale;               // the raw zoom
+    GameCoreData::t_spring MapScale;  // the raw zoom
     GameCoreData::t_stiffvectorspring MapCenterP;
-    bool clamp_disabled = false;                   // a trailer may look beyond the map's edge
+    bool clamp_disabled = false;  // a trailer may look beyond the map's edge
 
     MapView();
-    void SetScreen(Vec2 pixels);                   // at the start and after a turn: the centre stays
+    void SetScreen(Vec2 pixels);  // at the start and after a turn: the centre stays
     void Step(float frame_time);
 
     float GetMapScale() const { return GetMapScaleLo(IsPortrait(), MapScale.Get()); }  // as displayed
     float GetMapScaleLo(bool isPortrait, float scale_k) const;
-    void MapSpringHard();                          // follows a finger at once
-    void MapSpringSoft();                          // glides
+    void MapSpringHard();  // follows a finger at once
+    void MapSpringSoft();  // glides
 
     // ---- What a player does. Moves and places in pixels.
     void Pan(Vec2 move, float frame_time);
     void Pinch(Vec2 p0, Vec2 moved0, Vec2 p1, Vec2 moved1);  // two fingers, and their moves in this frame
-    void Release();                                // the zoom returns to where it may stay
+    void Release();                                          // the zoom returns to where it may stay
     void Wheel(float axis);
-    void Walk(Vec2 from, Vec2 way);                // by the arrow keys
+    void Walk(Vec2 from, Vec2 way);  // by the arrow keys
 
     // ---- Limits. OID: 0 landscape, 1 portrait.
     void ClampPosition();
@@ -45,7 +45,7 @@ public:
 
 private:
     bool IsPortrait() const { return screen_.x < screen_.y; }
-    Vec2 HalfView(bool portrait) const;            // in units of the canvas
+    Vec2 HalfView(bool portrait) const;  // in units of the canvas
     Vec2 Clamped(Vec2 center, float displayed_scale) const;
 
     Vec2 screen_{2048, 1536};

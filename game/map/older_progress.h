@@ -2,4 +2,4 @@
 // taken out of the game doesn't stay behind.
 #pragma once
 
-void BringProgressUpToDate();                      // right after it was read
+void BringProgressUpToDate();  // right after it was read

@@ -5,7 +5,7 @@
 
 namespace Glue {
 
-bool ForceShowPopup(std::string_view popupName);   // the platform's own; false: it doesn't come
-void ReportIngameProgress();                       // tells the social hub how far the player is
+bool ForceShowPopup(std::string_view popupName);  // the platform's own; false: it doesn't come
+void ReportIngameProgress();                      // tells the social hub how far the player is
 
 }  // namespace Glue

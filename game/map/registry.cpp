@@ -15,13 +15,13 @@
 
 namespace {
 
-constexpr float kBetweenWindows = 0.6f;        // seconds
+constexpr float kBetweenWindows = 0.6f;  // seconds
 constexpr std::string_view kTutorial = "Windows::WndTutorial";
 
 // These make room at once: what follows them is part of them.
 bool LeavesAtOnce(std::string_view name) {
     static constexpr std::array<std::string_view, 8> kNames = {
-        "Map::HO",          "Map::M3",    "Map::Trailer",  "Map::MGFishing",
+        "Map::HO",           "Map::M3",    "Map::Trailer", "Map::MGFishing",
         "Map::MGMatchPairs", "Map::MGTie", "Map::MGUntie", kTutorial};
     return Contains(kNames, name) || name.find("ZevroOffer::") != name.npos;
 }

@@ -32,7 +32,7 @@ public:
 
     // ---- Coming and going
     void MapSubwndOpen(std::string_view wnd_name, bool hide_map_hud);
-    void MapSubwndOpenLo(std::string_view wnd_name);       // the HUD stays as it is
+    void MapSubwndOpenLo(std::string_view wnd_name);  // the HUD stays as it is
     void MapSubwndClose(std::string_view wnd_name, bool show_map_hud);
 
     // ---- Questions. Names that wait to leave count, unless it says "Soft".
@@ -41,18 +41,18 @@ public:
     bool MapSubwndIsPausedExcept(std::string_view wname) const;  // this name alone doesn't count
     bool MapSubwndIsOpen(std::string_view wnd_name) const;
     bool MapSubwndIsOpenSoft(std::string_view wnd_name) const;
-    bool MapSubwndIsWindowOpen() const;                    // the tutorial's pointer is none
-    std::string MapSubwndIsPausedGetReason() const;        // for the log
+    bool MapSubwndIsWindowOpen() const;              // the tutorial's pointer is none
+    std::string MapSubwndIsPausedGetReason() const;  // for the log
 
     // The gate: whether none of these conditions holds and no hidden-object level is there.
     bool CanNewWindowBeOpened(int flags) const;
 
-    void StepClosing();                                    // every frame, also while the map is inactive
+    void StepClosing();  // every frame, also while the map is inactive
 
 private:
-    bool IsCovered() const;                                // by something that never registers
+    bool IsCovered() const;  // by something that never registers
 
     std::set<std::string, std::less<>> MapItemsPaused;
     std::map<std::string, bool, std::less<>> DicMapSubwndClose;  // wait to leave; does the HUD return then?
-    float DicMapSubwndCloseTime = 0;                       // seconds until the next one leaves
+    float DicMapSubwndCloseTime = 0;                             // seconds until the next one leaves
 };

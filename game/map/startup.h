@@ -8,13 +8,13 @@ class MapStartup : public MapFeature {
 public:
     using MapFeature::MapFeature;
 
-    bool GameStartedFlag = false;                  // the loading screen has gone
-    bool LoadStarted = false;                      // what was in the air when the game was left goes on
+    bool GameStartedFlag = false;  // the loading screen has gone
+    bool LoadStarted = false;      // what was in the air when the game was left goes on
 
     void Awake();
     void Start();
-    bool HasTakenOver();                           // asked every frame: takes over as soon as it can
-    void StepLoadStart();                          // once, in the frame after that
+    bool HasTakenOver();   // asked every frame: takes over as soon as it can
+    void StepLoadStart();  // once, in the frame after that
 
 private:
     static void ReadOffers();

@@ -4,9 +4,9 @@
 
 namespace TaskQueues {
 
-bool CanBeHandledNow(int task_id);                 // false for a task that the game doesn't know
-bool TaskAddDelayedIsEmpty();                      // nothing to be given now
-int TaskAccomplishDelayedGetIndex();               // the first that can be finished now; -1: none
+bool CanBeHandledNow(int task_id);    // false for a task that the game doesn't know
+bool TaskAddDelayedIsEmpty();         // nothing to be given now
+int TaskAccomplishDelayedGetIndex();  // the first that can be finished now; -1: none
 
 // To be given, unless it was before; some tasks wait for a number of plays first.
 void TaskAddDelayed(int task_id);

@@ -12,14 +12,14 @@ enum class WFB_kind { BigButton, Unknown, BigButton80, NoRescale, BigButton90, B
 
 class WndFlexibleButton : public Component {
 public:
-    float AddonW = 0;                          // room beside the words
+    float AddonW = 0;  // room beside the words
     float MinimumW = 0;
-    float FixedW = 0;                          // above 0: whatever the words
+    float FixedW = 0;  // above 0: whatever the words
     WFB_kind kind = WFB_kind::BigButton;
-    Object icon;                               // beside the words, if there is one
+    Object icon;  // beside the words, if there is one
     float icon_offset = 0;
     bool icon_at_left = false;
-    float button_w = 0;                        // with its ends
+    float button_w = 0;  // with its ends
 
     void Awake() override;
     void Update() override;
@@ -34,8 +34,8 @@ private:
     void ShowPressed(bool pressed);
     void Refit(float text_width);
 
-    Object normal_[3], pressed_[3];            // left, centre, right
+    Object normal_[3], pressed_[3];  // left, centre, right
     Object title_, button_;
-    float fitted_ = -1;                        // the width of the words that it was fitted to
+    float fitted_ = -1;  // the width of the words that it was fitted to
     UniformScale::Watch parent_scale_;
 };

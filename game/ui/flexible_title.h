@@ -9,15 +9,21 @@
 #include "game/ui/uniform_scale.h"
 
 enum class WFT_kind {
-    Unknown, VioletTitle, RedTitle, RedTitle80, VioletTitle80, VioletTitle90, VioletTitle70
+    Unknown,
+    VioletTitle,
+    RedTitle,
+    RedTitle80,
+    VioletTitle80,
+    VioletTitle90,
+    VioletTitle70
 };
 
 class WndFlexibleTitle : public Component {
 public:
     Object goTitleText;
-    float WidthAddOn = 0;                      // room beside the words
+    float WidthAddOn = 0;  // room beside the words
     float min_length = 0;
-    WFT_kind kind = WFT_kind::Unknown;         // Unknown: keeps its authored scale
+    WFT_kind kind = WFT_kind::Unknown;  // Unknown: keeps its authored scale
 
     void Awake() override { Update(); }
     void Update() override;
@@ -25,12 +31,12 @@ public:
     std::string Text() const { return RectLib::GetText(goTitleText); }
     void SetText(std::string_view text);
     void SetTerm(std::string_view term);
-    float GetScale();                          // its own, also before it was ever active
+    float GetScale();  // its own, also before it was ever active
 
 private:
     void Refit();
 
-    float fitted_ = -1;                        // the width of the words that it was fitted to
+    float fitted_ = -1;  // the width of the words that it was fitted to
     UniformScale::Watch parent_scale_;
 };
 
@@ -52,5 +58,5 @@ public:
 private:
     void UpdateCounter();
 
-    float next_update_rescale_time_ = 1;       // it adapts in the first second, then keeps its scale
+    float next_update_rescale_time_ = 1;  // it adapts in the first second, then keeps its scale
 };

@@ -26,7 +26,7 @@ void ItemScroll::SetIcons(std::vector<GameCoreData::t_ho_inv_item> list) {
         RectLib::SetText(RectLib::GetSubObj(cells[i], "back/count"),
                          Text::Cat(std::max(lstRndReward[i].item_cnt, 1)));
     }
-    Scroll(0);                                 // there may be fewer now
+    Scroll(0);  // there may be fewer now
     UpdateWidgets();
 }
 

@@ -12,9 +12,9 @@
 class ItemScroll : public Component, public SwipedLeftRight {
 public:
     int VisibleCount = 5;
-    float LeftX = -400;                        // of the first one that can be seen
-    float dW = 200;                            // from one to the next
-    bool NoCounters = false;                   // don't tell how many of each
+    float LeftX = -400;       // of the first one that can be seen
+    float dW = 200;           // from one to the next
+    bool NoCounters = false;  // don't tell how many of each
 
     ItemScroll() { RewardRndX.SetParams(100); }
     void SetIcons(std::vector<GameCoreData::t_ho_inv_item> list);
@@ -34,5 +34,5 @@ private:
 
     std::vector<GameCoreData::t_ho_inv_item> lstRndReward;
     std::vector<GameCoreData::t_invitem_rnd> ITEM_RND_LIST;
-    GameCoreData::t_spring RewardRndX;         // the item at the left end
+    GameCoreData::t_spring RewardRndX;  // the item at the left end
 };

@@ -6,8 +6,8 @@
 // Fits a window into the part of the screen that its orientation leaves free.
 class WindowFitScale : public OrientationListener {
 public:
-    bool is_vertical = false;                  // belongs to the portrait form
-    float max_possible_scale = 0;              // 0: as large as it gets
+    bool is_vertical = false;      // belongs to the portrait form
+    float max_possible_scale = 0;  // 0: as large as it gets
 
     void Awake() override;
     void OnDestroy() override;

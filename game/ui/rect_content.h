@@ -11,16 +11,16 @@ namespace RectLib {
 // ---- Texts. Sizes are those of the text as it stands, also in the frame in which it was set.
 void SetText(Object go, std::string_view text);
 std::string GetText(Object go);
-std::string GetInputText(Object go);                   // what the player wrote
+std::string GetInputText(Object go);  // what the player wrote
 void SetTerm(Object go, std::string_view term);
 std::string GetTerm(Object go);
 void SetFontSize(Object go, float font_size);
 void SetTextColor(Object go, const Color& color);
-Color GetTextColor(Object go);                         // opaque black without a text
+Color GetTextColor(Object go);  // opaque black without a text
 void SetTextRaycastTarget(Object go, bool is_raycast_target);
-float GetTextWidth(Object go);                         // 0 while it is not shown
+float GetTextWidth(Object go);  // 0 while it is not shown
 float GetTextHeight(Object go);
-Vec2 GetTextLastCharPos(Object go);                    // the middle of the last letter's right edge
+Vec2 GetTextLastCharPos(Object go);  // the middle of the last letter's right edge
 
 // ---- Pictures
 void SetIcon(Object go, Picture spr);

@@ -10,8 +10,8 @@ namespace RectLib {
 
 // ---- Texts that appear letter by letter
 void SetTextRunning(Object go, std::string_view text);
-void SetTextRunningChar(Object go, float t);           // the share that can be read
-void SetTextRunningAlpha(Object go, float alpha);      // shows with the next update
+void SetTextRunningChar(Object go, float t);       // the share that can be read
+void SetTextRunningAlpha(Object go, float alpha);  // shows with the next update
 void SetTextRunningUpdate(Object go);
 
 // ---- Widgets that fit their words
@@ -21,7 +21,7 @@ std::string GetFlexibleTitleText(Object go);
 void SetFlexibleButtonTerm(Object go, std::string_view term);
 void SetFlexibleButtonText(Object go, std::string_view text);
 void SetFlexibleButtonCallback(Object go, Pointer::Listener CALLBACK);
-float GetFlexibleButtonW(Object go);                   // as its group sees it
+float GetFlexibleButtonW(Object go);  // as its group sees it
 void SetFlexibleCounter(Object go, int counter);
 void SetTextUniformBaseW(Object go, float W);
 

@@ -75,7 +75,7 @@ void RecalcSafeArea() {
         hud_shift_bottom[oid] = from_bottom * height;
     };
     set(!bPortrait, top, bottom, left, right);  // for after a turn
-    if (bPortrait && Screen::IsPhone()) {      // rounded corners
+    if (bPortrait && Screen::IsPhone()) {       // rounded corners
         top += 0.02f;
         bottom += 0.02f;
     }

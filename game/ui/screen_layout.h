@@ -8,14 +8,14 @@ class OrientationChangeScale;
 // How the 2048 wide canvas lies on the screen in one orientation.
 struct t_window_orientation_data {
     int oid = 0;
-    float kWScale = 0, kHScale = 0;            // units a pixel, along and across the map's window
+    float kWScale = 0, kHScale = 0;  // units a pixel, along and across the map's window
     float mobile_w = 0, mobile_h = 0;
-    float BeltH = 0, BeltW = 0;                // half height of the HUD's bands
-    float HudY = 0, HudX = 0;                  // half the canvas
-    float UIScaleK = 0;                        // an upright screen is narrow: its HUD is larger
+    float BeltH = 0, BeltW = 0;  // half height of the HUD's bands
+    float HudY = 0, HudX = 0;    // half the canvas
+    float UIScaleK = 0;          // an upright screen is narrow: its HUD is larger
 };
 
-void MapOrientationChanged(bool turned);       // not turned: another size alone. The map defines it
+void MapOrientationChanged(bool turned);  // not turned: another size alone. The map defines it
 
 namespace ScreenLayout {
 
@@ -38,6 +38,6 @@ void OrientationRemoveListener(OrientationListener& ol);
 // Who is added meanwhile hears of the next turn.
 void UpdateOrientation();
 
-inline bool has_notch = false;                 // testers try the margins of such a phone
+inline bool has_notch = false;  // testers try the margins of such a phone
 
 }  // namespace ScreenLayout

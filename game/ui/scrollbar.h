@@ -9,9 +9,9 @@
 // The thumb: two caps of 45 units, and between them a piece that stretches.
 class ImgScrollBarConstructor : public Component {
 public:
-    Object goU, goC, goD;                      // upper cap, centre, lower cap
+    Object goU, goC, goD;  // upper cap, centre, lower cap
 
-    void SetH(float h);                        // never less than its caps
+    void SetH(float h);  // never less than its caps
     float GetH() const { return cur_h; }
 
 private:
@@ -23,20 +23,20 @@ class ImgScrollBar : public Component {
 public:
     using BarSetScrollFunc = std::function<void(float offset)>;
 
-    Object goBar;                              // the thumb
+    Object goBar;  // the thumb
     BarSetScrollFunc F;
 
     void SetContentH(float total_h, float visible_h);
-    void SetContentOff(float offset);          // shows with the next UpdateWidgets
+    void SetContentOff(float offset);  // shows with the next UpdateWidgets
     void SetCallBack(BarSetScrollFunc _F) { F = std::move(_F); }
     void UpdateWidgets();
 
-    void BtnPointerDown();                     // the finger's place becomes the thumb's upper end
+    void BtnPointerDown();                             // the finger's place becomes the thumb's upper end
     bool IsScrolling() const { return is_scrolling; }  // from the press until the finger lifts
     void Update() override;
 
 private:
-    float Way() const;                         // how far the thumb can move
+    float Way() const;  // how far the thumb can move
 
     float TotalContentH = 0, VisibleContentH = 0, ContentOffset = 0;
     bool is_scrolling = false;

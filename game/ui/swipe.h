@@ -26,7 +26,7 @@ protected:
 // Swipes that begin on this object, or on anything below it, move whoever on SignalTarget can be moved.
 class SwipeZone : public Component {
 public:
-    Object SignalTarget;                       // unless told, the zone's own object
+    Object SignalTarget;  // unless told, the zone's own object
 
     void OnSwipeUp(float dt);
     void OnSwipeDown(float dt);
@@ -39,10 +39,10 @@ private:
 
 class SwipeManager : public Component {
 public:
-    static constexpr int kTurn = 2000;         // last: when a finger lifts, all others still see the swipe
+    static constexpr int kTurn = 2000;  // last: when a finger lifts, all others still see the swipe
 
     bool detectSwipeOnlyAfterRelease = false;
-    float SWIPE_THRESHOLD = 20;                // pixels
+    float SWIPE_THRESHOLD = 20;  // pixels
 
     bool IsInSwiping() const { return bIsInSwiping; }
     void Update() override;
@@ -50,7 +50,7 @@ public:
 private:
     void CheckSwipe();
 
-    Vec2 fingerDown, fingerUp;                 // where it is; from where it moves a strip next
+    Vec2 fingerDown, fingerUp;  // where it is; from where it moves a strip next
     Ref<SwipeZone> fingerSwipeZone;
     bool bIsInSwiping = false;
 };

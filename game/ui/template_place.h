@@ -7,7 +7,7 @@
 
 class TemplatePlace : public Component {
 public:
-    std::string path;                          // "WndPrefabs/MAP&HUD"
+    std::string path;  // "WndPrefabs/MAP&HUD"
 
     void Awake() override;
 };

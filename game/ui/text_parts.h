@@ -12,16 +12,16 @@
 class TextRunningChar : public Component {
 public:
     float Time() const { return t_; }
-    void SetTime(float t);                     // the share that can be read, 0 to 1
-    void SetText(std::string_view text);       // nothing of it can be read until the next UpdateText
-    void SetTextAlpha(float alpha);            // shows with the next UpdateText
+    void SetTime(float t);                // the share that can be read, 0 to 1
+    void SetText(std::string_view text);  // nothing of it can be read until the next UpdateText
+    void SetTextAlpha(float alpha);       // shows with the next UpdateText
     void UpdateText();
 
 private:
     Color& FontColor();
 
     float t_ = 1;
-    std::optional<Color> font_color_;          // the label's own, taken at the first use
+    std::optional<Color> font_color_;  // the label's own, taken at the first use
     std::string set_text_;
 };
 
@@ -76,7 +76,7 @@ public:
     void Update() override;
 
 private:
-    int frames_ = 3;                           // until the translation stands there
+    int frames_ = 3;  // until the translation stands there
 };
 
 // Only for players of some languages, or for all but some.
@@ -84,7 +84,7 @@ class LanguageDependent : public Component {
 public:
     enum t_wfs_enum { ONE_IN_LIST, EXCEPT_IN_LIST };
     t_wfs_enum mode = ONE_IN_LIST;
-    std::vector<std::string> LanguageList;     // codes
+    std::vector<std::string> LanguageList;  // codes
 
     void Awake() override;
 };
@@ -97,7 +97,7 @@ public:
     void Awake() override;
     const std::string& GetString() const { return str_; }
     void SetString(std::string_view text);
-    bool IsReturnPressed();                    // now, or a field was submitted since somebody asked
+    bool IsReturnPressed();  // now, or a field was submitted since somebody asked
 
     void OnValueChanged(const std::string& text_latest) { SetString(text_latest); }
     void OnValueEntered(const std::string& text_latest) { str_ = text_latest; }

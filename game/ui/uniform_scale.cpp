@@ -57,7 +57,7 @@ void ButtonUniformScale::Update() {
 }
 
 void TextUniformScale::TakeBase() {
-    if (BASE_W != 0 || BASE_H != 0) return;    // taken before, here or by what this is a copy of
+    if (BASE_W != 0 || BASE_H != 0) return;  // taken before, here or by what this is a copy of
     BASE_W = RectLib::GetWidth(object);
     BASE_H = RectLib::GetHeight(object);
 }

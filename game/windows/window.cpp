@@ -34,14 +34,14 @@ Object PrefabWindowCreate(std::string_view prefab_name) {
     if (const Object window = Object::Find(prefab_name)) return window;
     const std::string path = Text::Cat("WndPrefabs/", prefab_name);
     const Object window = BundleAssetManager::LoadGameObject(path, Object::Find("MasterCanvas"), prefab_name);
-    window.SetPosition(kOutOfScreen);          // until it is shown
+    window.SetPosition(kOutOfScreen);  // until it is shown
     return window;
 }
 
 std::string Window::RegistryName() const { return Text::Cat("Windows::", Type().name); }
 
 void Window::Open(int frames) {
-    if (!std::exchange(open_, true)) {         // opened again in place, it is still one window
+    if (!std::exchange(open_, true)) {  // opened again in place, it is still one window
         if (const Ref<Element> element = object.Get<Element>()) {
             category_ = element->category;
             element_ = element->name;

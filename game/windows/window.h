@@ -29,11 +29,11 @@
 
 class Window : public OrientationListener {
 public:
-    static constexpr int kTurn = 100;          // after the map and the levels
+    static constexpr int kTurn = 100;  // after the map and the levels
 
-    bool IsOpen() const { return open_; }      // from Open until Close, whether it can be seen yet or not
-    void Close();                              // of a closed one: nothing
-    virtual void BtnClose();                   // with the sound
+    bool IsOpen() const { return open_; }  // from Open until Close, whether it can be seen yet or not
+    void Close();                          // of a closed one: nothing
+    virtual void BtnClose();               // with the sound
 
     void Update() final;
     void OnDestroy() override;
@@ -45,7 +45,7 @@ protected:
     void Open(int frames = 3);
     void Show();
 
-    static void AudioBtnClick();               // the sound of all buttons but the closing one
+    static void AudioBtnClick();  // the sound of all buttons but the closing one
 
     // ---- What a window may want to say
     virtual std::string RegistryName() const;  // "Windows::" and its class; empty: the map needn't care
@@ -59,8 +59,8 @@ private:
     void Leave();
 
     bool open_ = false;
-    std::string category_, element_;           // what it is called on the screen's list
-    int FrameToShowWindow = 0;                 // frames until it is shown; 0: none are left
+    std::string category_, element_;  // what it is called on the screen's list
+    int FrameToShowWindow = 0;        // frames until it is shown; 0: none are left
 };
 
 // The window of this name, for its opener: the one that is there, else a new one from its template. To have a

@@ -48,7 +48,8 @@ bool Do(Driver& game, const std::vector<std::string_view>& words) {
     else if (what == "clock") game.JumpClock(static_cast<double>(number(1)));
     else if (what == "size") game.Resize(static_cast<int>(number(1)), static_cast<int>(number(2)));
     else if (what == "call") return CallOperation(first, {});
-    else if (what == "missing") for (const std::string& path : Forms::Missing()) std::cout << path << "\n";
+    else if (what == "missing")
+        for (const std::string& path : Forms::Missing()) std::cout << path << "\n";
     else if (what == "picture") return game.SavePicture(std::string(first));
     else return false;
     return true;

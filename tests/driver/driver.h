@@ -28,20 +28,20 @@ public:
     void Play(double seconds);
     bool WaitUntil(const std::function<bool()>& condition, double seconds = 20);  // false: it never came
     bool WaitFor(std::string_view path, double seconds = 20);                     // until it can be seen
-    void JumpClock(double seconds);            // as if the device had slept
+    void JumpClock(double seconds);  // as if the device had slept
 
     // ---- A player's hands. Places are pixels from the lower left corner.
-    bool Tap(std::string_view path);           // on its middle; false when something covers it
+    bool Tap(std::string_view path);  // on its middle; false when something covers it
     void Tap(Vec2 place);
     void Drag(Vec2 from, Vec2 to, double seconds = 0.3);
-    void Pinch(Vec2 middle, float from, float to, double seconds = 0.3);          // two fingers, so far apart
+    void Pinch(Vec2 middle, float from, float to, double seconds = 0.3);  // two fingers, so far apart
     void Wheel(float notches);
     void Press(Key key);
     void Type(std::string_view text);
     void Resize(int width, int height);
 
     // ---- What can be seen
-    static Vec2 PlaceOf(Object object);        // its middle, in pixels
+    static Vec2 PlaceOf(Object object);  // its middle, in pixels
     bool SavePicture(const Files::Path& png);
     bool Running() const { return running_; }  // until the game ends itself
 

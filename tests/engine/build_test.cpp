@@ -50,7 +50,7 @@ const char* kWindow = R"xml(<Window name="WndProbe" forms="H V">
 TEST(Build, AWindowInBothFormsAndItsCopy) {
     Screen::SetPixels(1280, 720);
     const Object window = Templates::BuildText(kWindow, "WndProbe.xml", {});
-    EXPECT_EQ(heard, "WndProbe/H/box(1) ");    // the other form sleeps
+    EXPECT_EQ(heard, "WndProbe/H/box(1) ");  // the other form sleeps
     EXPECT_TRUE(window.Get<WndProbe>());
     const Object box = window.Child("H/box"), end = box.Child("deep/end");
     EXPECT_EQ(box.Position(), (Vec2{5, Screen::Height() / 2}));
@@ -84,7 +84,7 @@ TEST(Build, AWindowInBothFormsAndItsCopy) {
     Pointer::Send(copied.Child("deep/end"), PointerEvent::Click);
     copied.Get<Animator>()->Trigger("GO");
     EXPECT_EQ(copied.Get<Probe>()->share, 3);
-    copied.Get<Animator>()->Stop();            // delivers the call
+    copied.Get<Animator>()->Stop();  // delivers the call
     EXPECT_EQ(heard, "tap3 on Box tap4 on Box ");
 }
 

@@ -51,9 +51,9 @@ const auto described = Describe<Rule>("Rule").Operation("OnStamp", &Rule::OnStam
 TEST(Input, AClickIsPressAndReleaseOnOneObject) {
     const Object canvas = Object::Create("canvas");
     const Object a = Plate("a", {0, 0}, canvas), b = Plate("b", {300, 0}, canvas);
-    Plate("label", {0, 0}, a, false);            // in front, but it is a who listens
+    Plate("label", {0, 0}, a, false);  // in front, but it is a who listens
 
-    Touch(Kind::FingerDown, {0, 0});             // within one frame
+    Touch(Kind::FingerDown, {0, 0});  // within one frame
     Touch(Kind::FingerUp, {0, 0});
     Tick();
     EXPECT_EQ(Heard(), (Lines{"a enter", "a down"}));
@@ -70,7 +70,7 @@ TEST(Input, AClickIsPressAndReleaseOnOneObject) {
 
     Touch(Kind::FingerDown, {0, 0});
     Tick();
-    Pointer::Forget(a, PointerEvent::Click);     // its handler is replaced while the finger is down
+    Pointer::Forget(a, PointerEvent::Click);  // its handler is replaced while the finger is down
     Pointer::Listen(a, PointerEvent::Click, [](const PointerInfo&) { heard.emplace_back("new handler"); });
     Touch(Kind::FingerUp, {0, 0});
     Tick();
@@ -110,7 +110,7 @@ TEST(Input, FingersKeepTheirPhasesApart) {
     Touch(Kind::FingerDown, {100, 0}, 1);
     Tick();
     ASSERT_EQ(Input::Fingers().size(), 2u);
-    Touch(Kind::FingerMove, {1, 0});             // trembles
+    Touch(Kind::FingerMove, {1, 0});  // trembles
     Touch(Kind::FingerMove, {200, 0}, 1);
     Tick();
     EXPECT_EQ(Input::Fingers()[0].phase, Phase::Stationary);
@@ -141,7 +141,7 @@ TEST(Input, AnOverlayKeepsWhatItTook) {
     Overlay::Add(panel);
     Touch(Kind::FingerDown, {0, 0});
     Tick();
-    panel.open = false;                          // it closes under the finger
+    panel.open = false;  // it closes under the finger
     Touch(Kind::FingerMove, {5, 0});
     Touch(Kind::FingerUp, {0, 0});
     Tick();
@@ -150,7 +150,7 @@ TEST(Input, AnOverlayKeepsWhatItTook) {
     EXPECT_EQ(Heard(), Lines{});
     Overlay::Remove(panel);
 
-    Touch(Kind::FingerDown, {0, 0});             // and what began before it came stays the game's
+    Touch(Kind::FingerDown, {0, 0});  // and what began before it came stays the game's
     Tick();
     panel.open = true;
     Overlay::Add(panel);
@@ -192,7 +192,7 @@ TEST(Animator, CallsAlwaysCome) {
     const Object thing = Object::Create("thing");
     const Ref<Rule> rule = thing.Add<Rule>();
     const Ref<Animator> animator = thing.Add<Animator>();
-    thing.Add<Element>()->Name("HO", "thing");   // hidden: that makes no difference
+    thing.Add<Element>()->Name("HO", "thing");  // hidden: that makes no difference
     animator->clips = {{.name = "START",
                         .keys = {{.time = 0, .property = "at", .value = "0 0"},
                                  {.time = 0.1f, .call = "OnStamp(1)"},

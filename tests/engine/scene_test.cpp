@@ -106,7 +106,7 @@ TEST(Scene, DestroyedThingsAreMissingAtOnce) {
     EXPECT_EQ(Object::Find("canvas/window"), again);
     EXPECT_NE(window, again);
     Tick();
-    Make("canvas/window/button");                // takes the old memory
+    Make("canvas/window/button");  // takes the old memory
     EXPECT_FALSE(button || window);
 }
 
@@ -221,7 +221,7 @@ TEST(Scene, RoutinesWaitOnTheirClocks) {
     EXPECT_FALSE(running);
 
     RunningRoutine stopped = player->Begin(player->Waits("b"));
-    player->Begin(player->Fails());              // an error ends that one alone
+    player->Begin(player->Fails());  // an error ends that one alone
     stopped.Stop();
     const RunningRoutine orphan = player->Begin(player->Waits("c"));
     Read();
@@ -260,7 +260,7 @@ TEST(Scene, FeaturesEndWithTheirWhole) {
 }
 
 TEST(Scene, PlacesAndSizes) {
-    const Object canvas = Object::Create("canvas");          // 2048 wide
+    const Object canvas = Object::Create("canvas");  // 2048 wide
     const Object panel = Object::Create("panel", canvas);
     panel.SetSize({400, 200});
     panel.SetPivot({0, 1});
@@ -283,7 +283,11 @@ TEST(Scene, PlacesAndSizes) {
 }
 
 TEST(Scene, NewParentsKeepThePlaceOnTheScreen) {
-    struct Case { Vec2 scale; float turn; Vec2 own_scale; };
+    struct Case {
+        Vec2 scale;
+        float turn;
+        Vec2 own_scale;
+    };
     for (const Case& c : {Case{{1, 1}, 0, {1, 1}},
                           {{2, 2}, 90, {1, 1}},
                           {{0.5f, 0.5f}, -30, {-1, 1}},
@@ -305,7 +309,7 @@ TEST(Scene, NewParentsKeepThePlaceOnTheScreen) {
         EXPECT_EQ(thing.Scale().x < 0, c.own_scale.x < 0) << "mirrored the way it was";
 
         thing.SetParent(from, Keep::Local);
-        from.SetParent(thing);                   // no circles
+        from.SetParent(thing);  // no circles
         EXPECT_EQ(thing.Parent(), from);
     }
 }

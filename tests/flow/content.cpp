@@ -1,20 +1,20 @@
 #include "tests/flow/content.h"
 
 TestContent::TestContent() {
-    Pack("builtin", {{"scenes/Start.xml", R"(
+    Pack("builtin",
+         {{"scenes/Start.xml", R"(
 <Scene name="Start">
   <Group name="GAMEFLOW" tag="GAMEFLOW"><GameFlow/><DravoScript/></Group>
   <Group name="INIT_MasterCanvas"><Group name="StartLoading"><Group name="H">
     <Group name="message" off="yes" call="GameFlow.BtnGoOn"><Image pic="white" size="900 300"/><Label name="text" size="800 200"/></Group>
   </Group></Group></Group>
 </Scene>)"},
-                     {"scenes/AlreadyOpen.xml",
-                      R"(<Scene name="AlreadyOpen"><Group><AlreadyOpen/></Group></Scene>)"},
-                     {"scenes/Map.xml", R"(<Scene name="Map"><Group name="MAP" tag="MAP"/></Scene>)"},
-                     {"scenes/Empty.xml", R"(<Scene name="Empty"/>)"},
-                     {"texts/start_terms.tsv",
-                      "term\ten\nSTART_CONTENT_MISSING\tmissing: {0}\nSTART_CONTENT_LATER\tlater: {0}\n"
-                      "START_DISK_FULL\tfull\n"}});
+          {"scenes/AlreadyOpen.xml", R"(<Scene name="AlreadyOpen"><Group><AlreadyOpen/></Group></Scene>)"},
+          {"scenes/Map.xml", R"(<Scene name="Map"><Group name="MAP" tag="MAP"/></Scene>)"},
+          {"scenes/Empty.xml", R"(<Scene name="Empty"/>)"},
+          {"texts/start_terms.tsv",
+           "term\ten\nSTART_CONTENT_MISSING\tmissing: {0}\nSTART_CONTENT_LATER\tlater: {0}\n"
+           "START_DISK_FULL\tfull\n"}});
     Pack("loading_short", {{"scenes/Loading.xml", R"(
 <Scene name="Loading"><Group name="LOADING_MasterCanvas"><Group name="StartLoading"><Group name="H">
   <Group name="BOTTOM_PANEL/root1/frame/bar" size="0 44"/>

@@ -6,14 +6,14 @@
 
 class TestContent {
 public:
-    TestContent();                             // all bundles of the start
+    TestContent();  // all bundles of the start
 
     using Files = std::map<std::string, std::string>;
     void Pack(const std::string& bundle, const Files& files = {{"empty", ""}}) const;
     void Damage(const std::string& bundle) const;
     void Remove(const std::string& bundle) const { std::filesystem::remove(folder / FileOf(bundle)); }
 
-    Program::Options Options() const;          // to start it, without a picture
+    Program::Options Options() const;  // to start it, without a picture
 
     TestFolder folder;
 

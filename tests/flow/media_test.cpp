@@ -60,7 +60,8 @@ TEST_F(Media, APathsFolderSaysWhereItIs) {
 TEST_F(Media, TemplatesComeFromTheBundleOfTheirPath) {
     const auto pack = [&](const std::string& bundle) {
         folder.Write("bundles/" + bundle + ".zip",
-                     Zip({{"templates/Card.xml", "<Template name='Card' forms='H=_H V=_V'><Group name='" + bundle + "'/></Template>"}}));
+                     Zip({{"templates/Card.xml", "<Template name='Card' forms='H=_H V=_V'><Group name='" +
+                                                     bundle + "'/></Template>"}}));
         Open(bundle);
     };
     pack("match3_full");

@@ -35,10 +35,15 @@ TEST(LogNames, ConsumedItemsNameTheirLevel) {
 
 TEST(ReportEvent, ATextStaysOneArgument) {
     ZevroReportEvent("ce_empty").Send();
-    ZevroReportEvent("ce_deal").AddInt(-3).AddStr("a, b', true, 'c").AddBool(false).AddFactionNameByID(7).Send();
-    EXPECT_EQ(asked.calls,
-              (std::vector<std::string>{"report_custom_event(ce_empty())",
-                                        "report_custom_event(ce_deal(-3, 'a, b, true, c', false, 'unknown'))"}));
+    ZevroReportEvent("ce_deal")
+        .AddInt(-3)
+        .AddStr("a, b', true, 'c")
+        .AddBool(false)
+        .AddFactionNameByID(7)
+        .Send();
+    EXPECT_EQ(asked.calls, (std::vector<std::string>{
+                               "report_custom_event(ce_empty())",
+                               "report_custom_event(ce_deal(-3, 'a, b, true, c', false, 'unknown'))"}));
 }
 
 }  // namespace GameCoreData

@@ -14,8 +14,8 @@ TEST(Energy, ComesBackUnitByUnitUpToTheMaximum) {
         double left;
     } const cases[] = {
         {10, 20, 100, 30, 0, 70},
-        {10, 20, 5, 130, 2, 115},            // away for a while
-        {10, 20, 5, 1e9, 10, 5},             // away for years: full, and the countdown waits where it was
+        {10, 20, 5, 130, 2, 115},  // away for a while
+        {10, 20, 5, 1e9, 10, 5},   // away for years: full, and the countdown waits where it was
         {19, 20, 5, 5.5, 1, 5},
     };
     for (const auto& c : cases) {

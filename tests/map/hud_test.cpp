@@ -49,8 +49,8 @@ TEST_F(Hud, ShowsWhatThePlayerHas) {
         float exp_bar, energy_bar;
     } const cases[] = {
         {150, 30, "2", "25%", "30/60", 81.5f, 115},
-        {150, 90, "2", "25%", "90/60", 81.5f, 230},         // a potion fills beyond the maximum
-        {2000, 30, "4", "100%", "30/0", 326, 0},            // beyond the table; a level without a maximum
+        {150, 90, "2", "25%", "90/60", 81.5f, 230},  // a potion fills beyond the maximum
+        {2000, 30, "4", "100%", "30/0", 326, 0},     // beyond the table; a level without a maximum
     };
     for (const auto& c : cases) {
         Exp = c.exp;
@@ -63,7 +63,7 @@ TEST_F(Hud, ShowsWhatThePlayerHas) {
         EXPECT_FLOAT_EQ(Bar("HUD_TOP/HUD_AVATAR/exp_progress"), c.exp_bar);
         EXPECT_FLOAT_EQ(Bar("HUD_TOP/HUD_ENERGY"), c.energy_bar);
     }
-    ExpLevelTable.emplace();                    // no level at all
+    ExpLevelTable.emplace();  // no level at all
     map->hud.UpdateHUD();
     EXPECT_EQ(Words("HUD_TOP/HUD_AVATAR/exp_progress/text"), "100%");
 }
@@ -79,7 +79,7 @@ TEST_F(Hud, CountsUpToWhatArrives) {
 
 TEST_F(Hud, IsAwayWhileTheScreenTurns) {
     const auto is_shown = [] { return Elements::IsShown("Windows", "MAPHUD"); };
-    game.Resize(1024, 768);                     // another size alone
+    game.Resize(1024, 768);  // another size alone
     EXPECT_TRUE(is_shown());
     game.Resize(768, 1024);
     EXPECT_FALSE(is_shown());
@@ -132,8 +132,8 @@ TEST(LocationMarks, TellWhatOpensNext) {
         int state, level, badges;
         LocationMarks::Lock lock;
     } const cases[] = {
-        {ordinary, 0, 3, 0, Shut},   {ordinary, 0, 4, 0, Soon},   {ordinary, 0, 5, 0, Ready},
-        {ordinary, 1, 1, 0, Ready},  {of_faction, 0, 9, 9, Shut}, {of_faction, 1, 1, 6, Soon},
+        {ordinary, 0, 3, 0, Shut},    {ordinary, 0, 4, 0, Soon},   {ordinary, 0, 5, 0, Ready},
+        {ordinary, 1, 1, 0, Ready},   {of_faction, 0, 9, 9, Shut}, {of_faction, 1, 1, 6, Soon},
         {of_faction, 1, 1, 7, Ready},
     };
     for (const auto& c : cases) {

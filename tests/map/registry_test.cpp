@@ -48,7 +48,7 @@ TEST_F(Registry, WindowsLeaveOneAfterTheOther) {
         registry.MapSubwndClose(name, true);
         registry.MapSubwndClose(name, true);
     }
-    registry.MapSubwndClose("Windows::WndBank", true);     // never opened
+    registry.MapSubwndClose("Windows::WndBank", true);  // never opened
     EXPECT_TRUE(registry.MapSubwndIsPaused());
     EXPECT_FALSE(registry.MapSubwndIsPausedSoft());
     const double closed = hand_clock;

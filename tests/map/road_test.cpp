@@ -32,11 +32,11 @@ TEST(TheRoad, LeadsToTheMapAndBackToTheSamePlace) {
         ASSERT_TRUE(game.arrived);
         MapCamera& camera = GameCoreData::GetMapZoom()->camera;
         const Vec2 before = camera.MapCenterP.GetGoal();
-        game.Drag({640, 690}, {640, 300});             // along the upper beam and down over the map
+        game.Drag({640, 690}, {640, 300});  // along the upper beam and down over the map
         game.Drag({640, 15}, {640, 300});
-        game.Drag({410, 60}, {410, 300});              // a button of the lower one
+        game.Drag({410, 60}, {410, 300});  // a button of the lower one
         EXPECT_EQ(camera.MapCenterP.GetGoal(), before);
-        game.Drag({300, 300}, {300, 690});             // from the map over the beam
+        game.Drag({300, 300}, {300, 690});  // from the map over the beam
         EXPECT_GT(camera.MapCenterP.GetGoal().y, before.y + 100);
 
         game.Resize(720, 1280);

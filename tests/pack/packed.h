@@ -11,12 +11,12 @@ public:
     Packed();
     ~Packed();
 
-    void Write(const std::string& file, const std::string& content) const;      // below content/
+    void Write(const std::string& file, const std::string& content) const;  // below content/
     void Remove(const std::string& bundle) const {
         std::filesystem::remove_all(folder_ / "content" / bundle);
     }
-    bool Pack(const std::string& options = "");                                 // false: the packer refused
-    const std::string& Said() const { return said_; }                           // on the last run
+    bool Pack(const std::string& options = "");        // false: the packer refused
+    const std::string& Said() const { return said_; }  // on the last run
     std::filesystem::path Archive(const std::string& name) const { return folder_ / "out" / (name + ".zip"); }
 
     std::string Read(const std::string& bundle, const std::string& file) const;

@@ -53,7 +53,7 @@ TEST_F(Scrolling, SwipesMoveTheStripOnWhichTheyBegin) {
         {middle, {{30, 30}}, ""},
         {middle, {{-25, 0}, {-50, 2}, {-75, 0}, {-100, 0}}, "left 25 left 25+ left 25+ left 25+ "},
         {middle, {{25, 0}, {35, 0}, {46, 0}}, "right 25 right 21+ "},
-        {{640, 80}, {{0, 200}, {0, 400}}, ""},           // it begins outside
+        {{640, 80}, {{0, 200}, {0, 400}}, ""},  // it begins outside
     };
     for (const auto& [start, way, heard] : kCases) {
         Touch(start, way);
@@ -69,7 +69,7 @@ TEST_F(Scrolling, RewardsStandInTheMiddleOrAreMoved) {
     const Object root = Make("<Group name='SwipeManager'><SwipeManager/></Group><Rewards name='row'/>");
     const Object row = root.Child("row");
     const Ref<ItemScroll> rewards = row.Get<ItemScroll>();
-    const auto seen = [&] {                              // places of those that can be seen, and arrows
+    const auto seen = [&] {  // places of those that can be seen, and arrows
         game.Play(2);
         std::string all = row.Child("arrow_L").IsActive() ? "< " : "";
         for (const Object cell : row.Child("icons").Children()) {
@@ -83,7 +83,7 @@ TEST_F(Scrolling, RewardsStandInTheMiddleOrAreMoved) {
     items[1].item_cnt = 20;
     rewards->SetIcons(items);
     EXPECT_EQ(seen(), "1:-200 20:0 1:200 ");
-    rewards->OnSwipeLeft(500);                           // nowhere to go
+    rewards->OnSwipeLeft(500);  // nowhere to go
     for (int i = 3; i < 8; i++) items.push_back({.item_id = 4, .item_cnt = i});
     rewards->SetIcons(items);
     EXPECT_EQ(seen(), "1:-400 20:-200 1:0 3:200 4:400 >");
@@ -92,7 +92,7 @@ TEST_F(Scrolling, RewardsStandInTheMiddleOrAreMoved) {
     Touch(Driver::PlaceOf(row), {{50, 0}, {100, 0}});
     EXPECT_EQ(seen(), "< 1:-400 3:-200 4:0 5:200 6:400 >");
     items.resize(6);
-    rewards->SetIcons(items);                            // the row is shorter now
+    rewards->SetIcons(items);  // the row is shorter now
     EXPECT_EQ(seen(), "< 20:-400 1:-200 3:0 4:200 5:400 ");
 }
 
@@ -112,7 +112,7 @@ TEST_F(Scrolling, ScrollbarsShowAndSetThePlaceInAList) {
     EXPECT_EQ(show(1000, 250, -20), "150 at 0");
     EXPECT_EQ(show(100, 250, 50), "600 at 0");
     EXPECT_EQ(show(0, 0, 0), "600 at 0");
-    EXPECT_EQ(show(60000, 600, 59400), "90 at -510");    // a long list: the thumb stays on its track
+    EXPECT_EQ(show(60000, 600, 59400), "90 at -510");  // a long list: the thumb stays on its track
 
     show(1000, 250, 0);
     std::vector<long> wanted;

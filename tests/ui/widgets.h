@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/base/text.h"
 #include "engine/template/templates.h"
 #include "tests/driver/driver.h"
 #include "tests/engine/samples.h"

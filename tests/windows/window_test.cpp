@@ -50,7 +50,7 @@ TEST_F(Windows, ComeAfterThreeFramesAndLeaveOneForEachPressOfTheBackKey) {
     album->WndOpen();
     Frames(2);
     EXPECT_FALSE(IsSeen("Album"));
-    game.Press(Key::Escape);                   // nobody could have meant it
+    game.Press(Key::Escape);  // nobody could have meant it
     EXPECT_TRUE(album->IsOpen() && IsSeen("Album"));
     card->WndOpen();
     Frames(4);
@@ -58,12 +58,12 @@ TEST_F(Windows, ComeAfterThreeFramesAndLeaveOneForEachPressOfTheBackKey) {
     game.Press(Key::Escape);
     EXPECT_TRUE(album->IsOpen() && !card->IsOpen() && card->closed == 1);
     card->BtnClose();
-    EXPECT_EQ(card->closed, 1);                // it was closed already
-    EXPECT_TRUE(game.Tap("Album"));            // what is on its way out takes no taps
+    EXPECT_EQ(card->closed, 1);      // it was closed already
+    EXPECT_TRUE(game.Tap("Album"));  // what is on its way out takes no taps
     EXPECT_FALSE(album->IsOpen());
 
     album->WndOpen();
-    album->Close();                            // before anybody saw it
+    album->Close();  // before anybody saw it
     Frames(5);
     EXPECT_TRUE(!IsSeen("Album") && GameCoreData::lstOpenWindows.empty());
     album->WndOpen();
@@ -94,8 +94,9 @@ TEST_F(Windows, BuildTheFormThatTheScreenNeeds) {
 TEST_F(Windows, AQuestionGetsOneAnswer) {
     std::string answers;
     const auto ask = [&](std::string_view title) {
-        Launcher::PrefabWndYesNo(title, "WndExitGameQ", "BUTTON_YES", "BUTTON_NO", [&] { answers += "yes "; },
-                                 [&] { answers += "no "; });
+        Launcher::PrefabWndYesNo(
+            title, "WndExitGameQ", "BUTTON_YES", "BUTTON_NO", [&] { answers += "yes "; },
+            [&] { answers += "no "; });
         Frames(5);
     };
     ask("");
@@ -123,7 +124,7 @@ TEST_F(Windows, TheGameAsksBeforeItEnds) {
     game.Press(Key::Escape);
     game.Play(0.5);
     EXPECT_TRUE(game.Tap("WndYesNo/H/root/btn_root/button_no"));
-    game.Press(Key::Escape);                   // the map waits until the box has gone
+    game.Press(Key::Escape);  // the map waits until the box has gone
     game.Play(1);
     EXPECT_TRUE(game.Running() && !IsSeen("WndYesNo"));
     game.Press(Key::Escape);

@@ -193,7 +193,7 @@ int main(int count, char** words) {
         List();
         return 0;
     }
-    std::set<std::string> faults;              // a fault in a widget shows in every use
+    std::set<std::string> faults;  // a fault in a widget shows in every use
     Log::Listen([&](Log::Kind kind, std::string_view line) {
         if (kind == Log::Kind::Error) faults.emplace(line);
     });

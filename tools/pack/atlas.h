@@ -5,11 +5,16 @@
 
 #include "tools/pack/bitmap.h"
 
-struct Size { int width = 0, height = 0; };
+struct Size {
+    int width = 0, height = 0;
+};
 
 struct Layout {
-    struct Spot { size_t page = 0; int x = 0, y = 0; };
-    std::vector<Spot> spots;              // for each picture, in the order in which they were given
+    struct Spot {
+        size_t page = 0;
+        int x = 0, y = 0;
+    };
+    std::vector<Spot> spots;  // for each picture, in the order in which they were given
     std::vector<Size> pages;
 };
 

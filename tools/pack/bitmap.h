@@ -8,7 +8,7 @@
 
 struct Bitmap {
     int width = 0, height = 0;
-    std::vector<uint32_t> pixels;     // row by row from the top; blue in the lowest byte
+    std::vector<uint32_t> pixels;  // row by row from the top; blue in the lowest byte
 
     Bitmap() = default;
     Bitmap(int w, int h) : width(w), height(h), pixels(static_cast<size_t>(w) * static_cast<size_t>(h)) {}

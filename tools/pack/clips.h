@@ -10,13 +10,13 @@
 #include "tools/pack/report.h"
 
 struct Clip {
-    std::string name;                     // of the track or recipe
+    std::string name;  // of the track or recipe
     Place place;
-    std::vector<std::string> files{};     // without extension; a track may have several names
-    std::string key;                      // under which the result is kept
+    std::vector<std::string> files{};  // without extension; a track may have several names
+    std::string key;                   // under which the result is kept
 };
 
 std::vector<Clip> ReadClips(const std::filesystem::path& folder);
 
-void Render(const Clip& clip);                    // into the cache
-std::string Rendered(const Clip& clip);           // out of it
+void Render(const Clip& clip);           // into the cache
+std::string Rendered(const Clip& clip);  // out of it

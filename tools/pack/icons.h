@@ -16,7 +16,7 @@ class Icons {
 public:
     Icons(std::filesystem::path packages, std::filesystem::path content)
         : packages_folder_(std::move(packages)), content_(std::move(content)) {}
-    const std::filesystem::path& Packages() const { return packages_folder_; }    // npm's folder
+    const std::filesystem::path& Packages() const { return packages_folder_; }  // npm's folder
 
     // Tells apart the versions of the icons below this element. Throws when there is no such package or part.
     std::string VersionsFor(pugi::xml_node svg);
@@ -29,18 +29,18 @@ private:
         std::string version;
         std::filesystem::path file;
         std::once_flag read;
-        std::string json;             // 100 MB in one case: read only when an icon was never drawn before
-        std::map<std::string, std::string> parts;       // or else a bundle's parts, as SVG documents
+        std::string json;  // 100 MB in one case: read only when an icon was never drawn before
+        std::map<std::string, std::string> parts;  // or else a bundle's parts, as SVG documents
     };
     struct Source {
         std::string svg;
-        double tall = 1;              // height by width
+        double tall = 1;  // height by width
     };
 
     Package& PackageOf(const std::string& icon);
     std::string VersionOf(const std::string& icon);
     Source SourceOf(const std::string& icon, const std::string& color);
-    std::string Upright(const std::string& icon, const std::string& color);    // a PNG file
+    std::string Upright(const std::string& icon, const std::string& color);  // a PNG file
 
     std::filesystem::path packages_folder_, content_;
     std::mutex lock_;

@@ -10,7 +10,7 @@
 
 struct Place {
     std::filesystem::path file;
-    int line = 0;                     // 0: the file as a whole
+    int line = 0;  // 0: the file as a whole
 
     std::string Name() const { return line ? Text::Cat(file.string(), ":", line) : file.string(); }
 };
@@ -21,7 +21,7 @@ namespace Report {
 void Progress(size_t done, size_t total, std::string_view what);
 void Say(std::string_view line);
 
-void Error(const Place& place, std::string_view text);    // the run fails, but goes on to find further errors
+void Error(const Place& place, std::string_view text);  // the run fails, but goes on to find further errors
 void Warning(const Place& place, std::string_view text);
 int Errors();
 

@@ -27,11 +27,11 @@ public:
 private:
     void Draw(pugi::xml_document& svg, const std::filesystem::path& png);
     Picture Find(const std::string& name) const;
-    void Use(const std::vector<std::string>& names);         // draws what was never drawn
+    void Use(const std::vector<std::string>& names);  // draws what was never drawn
     void Place(pugi::xml_node part) const;
 
     const std::deque<BundleFolder>& bundles_;
     Icons& icons_;
     unsigned cores_;
-    std::map<std::string, Picture> used_;          // by the sample that is being drawn
+    std::map<std::string, Picture> used_;  // by the sample that is being drawn
 };

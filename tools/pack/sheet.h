@@ -18,18 +18,18 @@ class Sheet {
 public:
     struct Part {
         pugi::xml_node node;
-        double x = 0, y = 0, w = 0, h = 0;                  // where it is in the sheet, y downwards
-        double width = 0, height = 0;                       // its size in the game
+        double x = 0, y = 0, w = 0, h = 0;  // where it is in the sheet, y downwards
+        double width = 0, height = 0;       // its size in the game
         std::array<double, 4> cut{};
-        double zoom = 0;                                    // data-zoom: pixels a unit; 0: not said
+        double zoom = 0;  // data-zoom: pixels a unit; 0: not said
         bool round = false;
     };
 
     explicit Sheet(const std::filesystem::path& file);
 
     const std::vector<Part>& Parts() const { return parts_; }
-    Part Whole() const;                                     // everything, without a part's marks
-    Part Element(const std::string& id) const;              // anything with an id, alone on the whole canvas
+    Part Whole() const;                         // everything, without a part's marks
+    Part Element(const std::string& id) const;  // anything with an id, alone on the whole canvas
     Place PlaceOf(const Part& part) const { return xml_.PlaceOf(part.node); }
 
     // The document that shows this alone. `state` replaces the class of the root, unless it is empty.

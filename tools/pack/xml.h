@@ -7,7 +7,7 @@
 
 #include "tools/pack/report.h"
 
-std::string ToText(const pugi::xml_document& document);    // on one line, as short as possible
+std::string ToText(const pugi::xml_document& document);  // on one line, as short as possible
 
 class XmlFile {
 public:

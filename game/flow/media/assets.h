@@ -15,9 +15,9 @@ namespace BundleAssetManager {
 
 // A copy of a template under `parent`.
 Object LoadGameObject(std::string_view go_name, Object parent, std::string_view name = {});
-Picture LoadSprite(std::string_view sprite_name);              // a transparent one when it is missing
+Picture LoadSprite(std::string_view sprite_name);  // a transparent one when it is missing
 
 std::optional<SceneLoad> LoadScene(std::string_view level_name);  // over the running ones
-bool IfLevelLoaded(std::string_view level_name);               // "HO7": its bundle is on the device
+bool IfLevelLoaded(std::string_view level_name);                  // "HO7": its bundle is on the device
 
 }  // namespace BundleAssetManager

@@ -20,5 +20,5 @@ public:
 private:
     void Show();
 
-    uint64_t revision_ = 0;                        // of the open bundles, when it was looked for
+    uint64_t revision_ = 0;  // of the open bundles, when it was looked for
 };

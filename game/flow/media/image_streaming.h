@@ -13,12 +13,12 @@ public:
 
     void SetImageName(std::string_view name);
 
-    ~ImageStreaming() override { Leave(); }        // also of an image that was never active
+    ~ImageStreaming() override { Leave(); }  // also of an image that was never active
     void Awake() override { Show(); }
 
 private:
     void Show();
-    void Leave();                                  // the picture may go, as far as this image is concerned
+    void Leave();  // the picture may go, as far as this image is concerned
 
     std::string shown_;
 };

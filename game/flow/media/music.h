@@ -8,8 +8,32 @@
 #include "game/data/springs.h"
 
 enum class MusicID {
-    empty, main, teaser1, teaser2, teaser3, teaser4,
-    H1, H2, H3, H4, H5, H6, H7, H8, H9, H10, H11, H12, H13, H14, H15, H16, H17, H18, H19, H20
+    empty,
+    main,
+    teaser1,
+    teaser2,
+    teaser3,
+    teaser4,
+    H1,
+    H2,
+    H3,
+    H4,
+    H5,
+    H6,
+    H7,
+    H8,
+    H9,
+    H10,
+    H11,
+    H12,
+    H13,
+    H14,
+    H15,
+    H16,
+    H17,
+    H18,
+    H19,
+    H20
 };
 
 // On the object "MUSIC".
@@ -24,11 +48,11 @@ public:
     void Update() override;
 
 private:
-    void PlayTracks();                             // of what is switched to
+    void PlayTracks();  // of what is switched to
     void UpdateVolume();
 
     MusicID music_id_ = MusicID::empty;
-    float SwitchMainTime = 0;                      // seconds until the theme returns; 0: it doesn't
-    GameCoreData::t_spring volume_;                // 0 while muted
-    uint64_t revision_ = 0;                        // of the open bundles, when the tracks were started
+    float SwitchMainTime = 0;        // seconds until the theme returns; 0: it doesn't
+    GameCoreData::t_spring volume_;  // 0 while muted
+    uint64_t revision_ = 0;          // of the open bundles, when the tracks were started
 };

@@ -13,9 +13,9 @@ void MapNeverDieUpdate();
 // On the object "NeverDieUpdate".
 class NeverDieUpdate : public Component {
 public:
-    static constexpr int kTurn = 10;               // before everybody else
+    static constexpr int kTurn = 10;  // before everybody else
 
-    void Play(std::string_view snd_name);          // "audio_btnclick"; an unknown name stays silent
+    void Play(std::string_view snd_name);  // "audio_btnclick"; an unknown name stays silent
 
     void Awake() override;
     void Update() override { MapNeverDieUpdate(); }

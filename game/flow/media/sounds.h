@@ -26,18 +26,18 @@ public:
     AudioListSource(AudioListSource&&) = default;  // some are kept in vectors
 
     void Add(std::string_view fname);
-    void Play(int force_id = -1);                  // -1: any; beyond the last one: the first
+    void Play(int force_id = -1);  // -1: any; beyond the last one: the first
     void Stop();
     bool IsPlaying() const;
     void SetLoop(bool B) { loop_ = B; }
     void SetVolume(float volume);
-    void Free();                                   // its clips may leave memory; they load again when played
+    void Free();  // its clips may leave memory; they load again when played
 
 private:
     struct AudioListSourceItem {
         std::string name;
-        Voice voice;                               // playing it
-        bool created = false;                      // counted as a user
+        Voice voice;           // playing it
+        bool created = false;  // counted as a user
     };
     std::vector<AudioListSourceItem> Record;
     float volume_ = 1;
@@ -50,7 +50,7 @@ public:
     std::vector<std::string> sound_name;
     bool PlayOnAwake = true, Loop = false;
     float init_volume = 1;
-    float UnloadInTime = 0;                        // its clips are freed so long after playing; 0: never
+    float UnloadInTime = 0;  // its clips are freed so long after playing; 0: never
 
     void Play(int force_id = -1);
     bool IsPlaying() const { return ALS.IsPlaying(); }

@@ -14,17 +14,17 @@ class GameFlow : public Component {
 public:
     // ---- The loading screen
     bool IsProgressBarFinished() const { return ProgressBarFinished; }  // the map may begin to live
-    void SetLoadingProgress(float k);              // 0 to 1
-    void BtnPlay();                                // away with it, once the map is there
+    void SetLoadingProgress(float k);                                   // 0 to 1
+    void BtnPlay();                                                     // away with it, once the map is there
 
     // ---- The "landing" offer, as the platform tells it. It has to be over before the game goes on.
     bool FirstTimeLandingPageShown = false;
     void LandingOfferOpened();
-    void LandingOfferClosed();                     // any offer
+    void LandingOfferClosed();  // any offer
 
-    void BtnGoOn() { go_on_ = true; }              // the player has read a message and plays on
+    void BtnGoOn() { go_on_ = true; }  // the player has read a message and plays on
 
-    void ReloadMap() { Run(LoadMapAgain()); }      // by GameCoreData::ReloadMapScene
+    void ReloadMap() { Run(LoadMapAgain()); }  // by GameCoreData::ReloadMapScene
 
     // ---- Windows by the names of their objects. One that nobody uses stays until another one opens.
     void WindowLoad(std::string_view level_name);
@@ -56,20 +56,20 @@ private:
     void ReportProgress(std::string_view event_name);
     void Tell(std::string_view term, std::string_view what = {});  // a message on the screen; empty: none
 
-    bool FirstTimeShowOffer = false;               // the landing offer was asked for and is not over yet
+    bool FirstTimeShowOffer = false;  // the landing offer was asked for and is not over yet
     bool ProgressBarFinished = false;
     bool go_on_ = false;
     bool is_paused = false;
-    std::vector<std::string_view> missing_;        // bundles that the map can begin without
-    float LoadingK = 0;                            // how full the bar is
-    int prev_scroll_percent = 0;                   // as last reported
-    float UnloadTextureTime = 0;                   // seconds until a page may go
+    std::vector<std::string_view> missing_;  // bundles that the map can begin without
+    float LoadingK = 0;                      // how full the bar is
+    int prev_scroll_percent = 0;             // as last reported
+    float UnloadTextureTime = 0;             // seconds until a page may go
     int log_listener_ = 0;
     std::map<std::string, int, std::less<>> LoadedWindows;  // in use by so many
 };
 
 namespace GameCoreData {
 
-Ref<GameFlow> GetGameFlow();                       // empty when a scene runs alone
+Ref<GameFlow> GetGameFlow();  // empty when a scene runs alone
 
 }  // namespace GameCoreData

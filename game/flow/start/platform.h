@@ -7,8 +7,8 @@
 
 namespace Glue {
 
-bool IsInited();                                   // it has done all that the game waits for
-std::string DynXmlShortFileName();                 // tables delivered after the release; or empty
-std::optional<std::string> GetPlayerName();        // none: the social hub knows no player
+bool IsInited();                             // it has done all that the game waits for
+std::string DynXmlShortFileName();           // tables delivered after the release; or empty
+std::optional<std::string> GetPlayerName();  // none: the social hub knows no player
 
 }  // namespace Glue

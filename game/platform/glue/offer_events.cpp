@@ -24,20 +24,13 @@ std::string Outcome(const TOfferEvent& event) {
     const std::string kind =
         Text::Cat(offer, ": (", event.HasSound ? "True" : "False", ", '", event.ContentTypes, "')");
     switch (event.Type) {
-        case TOfferEvent::ON_READY:
-            return "ready to show" + kind;
-        case TOfferEvent::ON_OPEN:
-            return "was shown" + kind;
-        case TOfferEvent::ON_ACTION:
-            return Text::Cat("user has accepted", offer, ": ", event.Action);
-        case TOfferEvent::ON_DISMISS:
-            return Text::Cat("was dismissed", offer, ".");
-        case TOfferEvent::ON_CLOSE:
-            return "was closed" + kind;
-        case TOfferEvent::ON_FAIL:
-            return "failed" + offer;
-        default:
-            return "not found" + offer;
+        case TOfferEvent::ON_READY: return "ready to show" + kind;
+        case TOfferEvent::ON_OPEN: return "was shown" + kind;
+        case TOfferEvent::ON_ACTION: return Text::Cat("user has accepted", offer, ": ", event.Action);
+        case TOfferEvent::ON_DISMISS: return Text::Cat("was dismissed", offer, ".");
+        case TOfferEvent::ON_CLOSE: return "was closed" + kind;
+        case TOfferEvent::ON_FAIL: return "failed" + offer;
+        default: return "not found" + offer;
     }
 }
 
@@ -57,21 +50,17 @@ void OfferEvents::HandleOfferEvent(const TOfferEvent& _event) {
     zevro::LogMessage(Outcome(_event));
     const Ref<MapZoom> map = GetMapZoom();
     switch (_event.Type) {
-        case TOfferEvent::ON_OPEN:
-            return Opened(_event);
+        case TOfferEvent::ON_OPEN: return Opened(_event);
         case TOfferEvent::ON_ACTION:
             if (map) map->offers.OfferAccept(_event.PlacementID, _event.Category, _event.Action);
             return;
         case TOfferEvent::ON_DISMISS:
             if (map) map->offers.OfferDismiss(_event.PlacementID, _event.Action);
             return;
-        case TOfferEvent::ON_CLOSE:
-            return Closed(_event);
+        case TOfferEvent::ON_CLOSE: return Closed(_event);
         case TOfferEvent::ON_FAIL:
-        case TOfferEvent::ON_NO_ENTRY:
-            return Missed(_event);
-        default:
-            return;
+        case TOfferEvent::ON_NO_ENTRY: return Missed(_event);
+        default: return;
     }
 }
 

@@ -32,18 +32,12 @@ int NumberOf(Key key) {
     if (key >= Key::A && key <= Key::Z) return from(Key::A, 'a');
     if (key >= Key::Digit0 && key <= Key::Digit9) return from(Key::Digit0, '0');
     switch (key) {
-        case Key::Escape:
-            return zevro::KEY_Escape;
-        case Key::Enter:
-            return kKeys + '\r';
-        case Key::Backspace:
-            return kKeys + '\b';
-        case Key::Tab:
-            return kKeys + '\t';
-        case Key::Space:
-            return kKeys + ' ';
-        default:
-            return zevro::KEY_Unknown;
+        case Key::Escape: return zevro::KEY_Escape;
+        case Key::Enter: return kKeys + '\r';
+        case Key::Backspace: return kKeys + '\b';
+        case Key::Tab: return kKeys + '\t';
+        case Key::Space: return kKeys + ' ';
+        default: return zevro::KEY_Unknown;
     }
 }
 
@@ -99,19 +93,15 @@ bool ZevroStack::Take(const Input::Event& event) {
     switch (event.kind) {
         case Kind::FingerDown:
             return CanScreenBeClicked() && Offer([=](auto& screen) { return screen.OnPointerPressed(x, y); });
-        case Kind::FingerMove:
-            return Offer([=](auto& screen) { return screen.OnPointerMoved(x, y); });
-        case Kind::FingerUp:
-            return Offer([=](auto& screen) { return screen.OnPointerReleased(x, y); });
-        case Kind::Wheel:
-            return Offer([=](auto& screen) { return screen.OnPointerWheel(0, wheel, x, y); });
+        case Kind::FingerMove: return Offer([=](auto& screen) { return screen.OnPointerMoved(x, y); });
+        case Kind::FingerUp: return Offer([=](auto& screen) { return screen.OnPointerReleased(x, y); });
+        case Kind::Wheel: return Offer([=](auto& screen) { return screen.OnPointerWheel(0, wheel, x, y); });
         case Kind::KeyDown: {
             const bool taken = Offer([=](auto& screen) { return screen.OnKeyPressed(key); });
             const bool writes = event.key == Key::Backspace || event.key == Key::Enter;
             return (writes && type(static_cast<uint32_t>(key - kKeys))) || taken;
         }
-        case Kind::KeyUp:
-            return Offer([=](auto& screen) { return screen.OnKeyReleased(key); });
+        case Kind::KeyUp: return Offer([=](auto& screen) { return screen.OnKeyReleased(key); });
         case Kind::Text: {
             bool taken = false;
             for (const char32_t character : Text::Characters(event.text)) taken |= type(character);
