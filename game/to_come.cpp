@@ -13,12 +13,59 @@ int M3LevelID() { return 0; }
 
 namespace Launcher {
 
+void PrefabWndTask(int, bool, bool) {}
+void PrefabWndDialog(int, std::string_view, int, std::string_view, int, bool) {}
+void PrefabWndDialogTask(int) {}
+void PrefabWndItemZoom(int, int, int, bool) {}
+void PrefabWndMapDlg(Vec2, float, float, std::string_view, std::string_view) {}
+void PrefabWndTutorialHunt() {}
+void PrefabWndNews() {}
+void PrefabWndLevelUp() {}
+void PrefabWndRankUp(int) {}
+void PrefabWndHuntPlace(int, int) {}
+void PrefabWndMonsterDayWait(int, std::string_view) {}
+void PrefabWndPoisonPlace(int, int) {}
+void PrefabWndDayNight() {}
+void PrefabWndFactionChoice(int, int, int) {}
+void PrefabWndFactions() {}
+void PrefabWndFactionsInfo(int) {}
+void PrefabWndFlagWait(int) {}
+void PrefabWndHOStart(std::string_view, bool, const std::vector<int>&) {}
+void PrefabWndHOActivate(int) {}
+void PrefabWndHOActivateFactions(int) {}
+void PrefabWndChangeGameMode(int) {}
+void PrefabWndHOPause() {}
+void PrefabWndHOExit() {}
+void PrefabWndHOLoss() {}
+void PrefabWndTimeOver(bool) {}
+void PrefabWndStepOver() {}
+void PrefabWndHOSuccess(const std::vector<GameCoreData::t_ho_inv_item>&, int) {}
+void PrefabWndHOLevelUp(int, int, int, int) {}
+void PrefabWndInventory(int) {}
+void PrefabWndShop(int, int) {}
+void PrefabWndShopHint(int, int) {}
+void PrefabWndBank(bool, std::function<void()>, bool) {}
+void PrefabWndBankChest(int) {}
+void PrefabWndFirstMonetizationDeal() {}
+void PrefabWndChestDeal() {}
+void PrefabWndNoCrystalGold(int, int, std::function<void()>, int, std::function<void()>) {}
+void PrefabWndNoEnergy(int, std::string_view) {}
+void PrefabWndAddEnergy(std::string_view, int, const std::vector<int>&, int, int) {}
+void PrefabWndCollection(int) {}
+void PrefabWndCharging(int) {}
+void PrefabWndCollectionReady(int) {}
+void PrefabWndCollectionWasAlreadyCreated(int) {}
 void PrefabWndAuction(int) {}
 void PrefabWndLottery(int) {}
 void PrefabWndBattlePass(int) {}
 void PrefabWndKingPatent() {}
 void PrefabWndLoginReward() {}
+void PrefabWndTreasury() {}
+void PrefabWndMMG() {}
+void PrefabWndJournal() {}
 void PrefabWndCheat() {}
+void PrefabWndCheatTask() {}
+void PrefabWndCheatHO(int) {}
 void PrefabWndLevelEstimate() {}
 void PrefabWndDirectory(int, bool, std::function<void()>, const GameCoreData::t_invitem_rnd&, int, bool) {}
 

@@ -4,8 +4,10 @@
 
 #include <functional>
 #include <string_view>
+#include <vector>
 
-#include "game/ui/asks.h"                      // the openers that widgets call, too
+#include "engine/base/types.h"
+#include "game/ui/asks.h"  // the openers that widgets call, too
 
 namespace Launcher {
 
@@ -18,15 +20,75 @@ void PrefabWndWarning(std::string_view term_title, std::string_view term_text, s
 void PrefabWndOptions();
 void PrefabWndLegal();
 
+// ---- The town
+void PrefabWndTask(int task_id, bool accomplished, bool debug_mode = false);
+void PrefabWndDialog(int char_id, std::string_view text, int btn_type, std::string_view btn_text, int item_id,
+                     bool tutorial);
+void PrefabWndDialogTask(int task_id);
+void PrefabWndItemZoom(int item_id, int add_to_inventory_item_id, int close_task_id, bool item_add_on_close);
+void PrefabWndMapDlg(Vec2 place, float rotate, float distance, std::string_view term, std::string_view title);
+void PrefabWndTutorialHunt();
+void PrefabWndNews();
+void PrefabWndLevelUp();
+void PrefabWndRankUp(int faction_id);
+
+// ---- Two sides of the town
+void PrefabWndHuntPlace(int hunt_kind, int trailer_id);
+void PrefabWndMonsterDayWait(int char_id, std::string_view term);
+void PrefabWndPoisonPlace(int location_id, int poison_kind);
+void PrefabWndDayNight();
+void PrefabWndFactionChoice(int item_id, int task_id1, int task_id2);
+void PrefabWndFactions();
+void PrefabWndFactionsInfo(int faction_id);
+void PrefabWndFlagWait(int faction_id);
+
+// ---- Around a level
+void PrefabWndHOStart(std::string_view level_name, bool immediate,
+                      const std::vector<int>& BriefBoosterActiveList = {});
+void PrefabWndHOActivate(int location_id);
+void PrefabWndHOActivateFactions(int location_id);
+void PrefabWndChangeGameMode(int location_id);
+void PrefabWndHOPause();
+void PrefabWndHOExit();
+void PrefabWndHOLoss();
+void PrefabWndTimeOver(bool tutorial);
+void PrefabWndStepOver();
+void PrefabWndHOSuccess(const std::vector<GameCoreData::t_ho_inv_item>& won, int location_id);
+void PrefabWndHOLevelUp(int location_id, int pass, int sub_pass, int mode);
+
+// ---- Bag, shop, bank, album
+void PrefabWndInventory(int grp_id);
+void PrefabWndShop(int grp_id, int item_id = 0);
+void PrefabWndShopHint(int mode, int item_id);
+void PrefabWndBank(bool force_crystals, std::function<void()> on_bought = {}, bool called_from_map = false);
+void PrefabWndBankChest(int slot_id);
+void PrefabWndFirstMonetizationDeal();
+void PrefabWndChestDeal();
+void PrefabWndNoCrystalGold(int reason, int back_screen = 0, std::function<void()> on_ok = {},
+                            int item_id = 0, std::function<void()> on_cancel = {});
+void PrefabWndNoEnergy(int req_energy, std::string_view level_name);
+void PrefabWndAddEnergy(std::string_view level_name, int req_energy,
+                        const std::vector<int>& BriefBoosterActiveList = {}, int item_id = 0,
+                        int req_cnt = 0);
+void PrefabWndCollection(int collection_id = 0);
+void PrefabWndCharging(int collection_id);
+void PrefabWndCollectionReady(int collection_id);
+void PrefabWndCollectionWasAlreadyCreated(int task_id);
+
 // ---- Live events, by their items
 void PrefabWndAuction(int ID);
 void PrefabWndLottery(int ID);
 void PrefabWndBattlePass(int ID);
 void PrefabWndKingPatent();
 void PrefabWndLoginReward();
+void PrefabWndTreasury();
+void PrefabWndMMG();
+void PrefabWndJournal();
 
 // ---- For developers
 void PrefabWndCheat();
+void PrefabWndCheatTask();
+void PrefabWndCheatHO(int location_id);
 void PrefabWndLevelEstimate();
 
 }  // namespace Launcher

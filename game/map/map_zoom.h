@@ -10,37 +10,61 @@
 #include "game/data/controllers.h"
 
 class MapApplication;
+class MapArrows;
+class MapBreaches;
 class MapCamera;
 class MapDirector;
 class MapEnergy;
+class MapEventIcons;
 class MapFlags;
 class MapHud;
+class MapHunts;
+class MapInventory;
+class MapNight;
+class MapNotifications;
 class MapOffers;
+class MapPoisons;
 class MapRegistry;
+class MapRewards;
 class MapSounds;
 class MapStartup;
 class MapStore;
+class MapTaskPanel;
+class MapTasks;
+class MapTrailers;
 
 class MapZoom : public Component {
     struct Features;
     const std::unique_ptr<Features> features_;
 
 public:
-    static constexpr int kTurn = 20;               // before levels and windows
+    static constexpr int kTurn = 20;  // before levels and windows
 
-    MapStartup& startup;                           // how the map comes to life, and since when it lives
-    MapRegistry& registry;                         // what covers the map, and whether a window may open
-    MapDirector& director;                         // what is shown next while the map is free
-    MapCamera& camera;                             // its place and zoom, and the fingers that move it
-    MapHud& hud;                                   // counters, bars, badges, marks of places
-    MapEnergy& energy;                             // comes back with time
-    MapFlags& flags;                               // of the factions
-    MapStore& store;                               // what was bought for money
-    MapOffers& offers;                             // what the platform offers and the player accepts
-    MapApplication& application;                   // pauses, memory, rotation, keys
+    MapStartup& startup;          // how the map comes to life, and since when it lives
+    MapRegistry& registry;        // what covers the map, and whether a window may open
+    MapDirector& director;        // what is shown next while the map is free
+    MapCamera& camera;            // its place and zoom, and the fingers that move it
+    MapHud& hud;                  // counters, bars, badges, marks of places
+    MapEnergy& energy;            // comes back with time
+    MapFlags& flags;              // of the factions
+    MapStore& store;              // what was bought for money
+    MapOffers& offers;            // what the platform offers and the player accepts
+    MapApplication& application;  // pauses, memory, rotation, keys
     MapSounds& sounds;
+    MapRewards& rewards;              // what the player gets, on its way to him
+    MapInventory& inventory;          // what he gets, uses and buys
+    MapTasks& tasks;                  // quests
+    MapTaskPanel& task_panel;         // their column
+    MapEventIcons& event_icons;       // the column of live events
+    MapArrows& arrows;                // where to go
+    MapTrailers& trailers;            // films, and people who wait
+    MapHunts& hunts;                  // what hides on the cobbles
+    MapBreaches& breaches;            // cracks
+    MapPoisons& poisons;              // places that fall ill
+    MapNight& night;                  // the other side of the town
+    MapNotifications& notifications;  // messages while the game is closed
 
-    double SysCurTime = 0;                         // GameCoreData::GetSysCurTime in this frame
+    double SysCurTime = 0;  // GameCoreData::GetSysCurTime in this frame
 
     // While somebody blocks them, buttons of the HUD and places of the map do nothing. Blocks add up.
     void MapItemsSetBlocked(bool blocked);
@@ -57,7 +81,7 @@ public:
     void OnQuit() override;
 
 private:
-    double ReadClock();                            // seconds since the last frame, time away included
+    double ReadClock();  // seconds since the last frame, time away included
 
     int AreMapItemsBlocked = 0;
 };

@@ -1,0 +1,6 @@
+#include "game/map/event_icons.h"
+
+void MapEventIcons::UpdateWidgets() {}
+void MapEventIcons::EventForceRedrawOneSecond() {}
+Object MapEventIcons::GetEventGO(int, int) const { return {}; }
+void MapEventIcons::MakeIconVisible(int) {}

@@ -1,0 +1,3 @@
+#include "game/map/notifications.h"
+
+void MapNotifications::NotificationSchedule() {}
