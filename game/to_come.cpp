@@ -22,10 +22,7 @@ void PrefabWndTutorialHunt() {}
 void PrefabWndNews() {}
 void PrefabWndLevelUp() {}
 void PrefabWndRankUp(int) {}
-void PrefabWndHuntPlace(int, int) {}
 void PrefabWndMonsterDayWait(int, std::string_view) {}
-void PrefabWndPoisonPlace(int, int) {}
-void PrefabWndDayNight() {}
 void PrefabWndFactionChoice(int, int, int) {}
 void PrefabWndFactions() {}
 void PrefabWndFactionsInfo(int) {}

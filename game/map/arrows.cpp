@@ -10,6 +10,7 @@ void MapArrows::MapArrowPointItemInHO(int, bool) {}
 void MapArrows::ShowGiftLocation(int) {}
 void MapArrows::MapArrowHuntKind(int) {}
 void MapArrows::MapArrowClear() {}
+bool MapArrows::LookAgain() { return false; }
 void MapArrows::PointArrowAtNextHO() {}
 int MapArrows::TaskShowArrow(int) { return {}; }
 void MapArrows::MapArrowShow(std::string_view) {}

@@ -22,6 +22,7 @@ public:
     void ShowGiftLocation(int item_id);
     void MapArrowHuntKind(int hunt_kind);
     void MapArrowClear();
+    bool LookAgain();  // the other side has begun: where is what was looked for now? False: nothing was
     void PointArrowAtNextHO();
 
     // Where a quest can go on: 1 through the album, -1 through another quest, which is the active one now,

@@ -48,6 +48,8 @@ void MapDirector::QueueRunningEvents() {
     if (map_progress.need_create_king_patent && !is_queued) NextAuctionList.push_back(kKingPatent);
 }
 
+void MapDirector::SchedulePlacement(std::string_view) {}
+
 void MapDirector::UpdateLogicFrame() {
     map.startup.StepLoadStart();
     LogTotalTimeInGame += Time::Frame();

@@ -1,6 +1,7 @@
 // Decides what the map shows next while nothing covers it: one thing at a time.
 #pragma once
 
+#include <string_view>
 #include <vector>
 
 #include "game/map/feature.h"
@@ -11,8 +12,9 @@ public:
 
     std::vector<int> NextAuctionList;  // live events whose window is due, by their items
 
-    void QueueRunningEvents();  // at the start
-    void UpdateLogicFrame();    // every frame
+    void SchedulePlacement(std::string_view placement);  // a moment for an offer
+    void QueueRunningEvents();                           // at the start
+    void UpdateLogicFrame();                             // every frame
 
 private:
     void StepEvents();

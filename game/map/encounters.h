@@ -2,6 +2,7 @@
 // fall ill.
 #pragma once
 
+#include "game/data/encounters.h"
 #include "game/data/map_progress.h"
 #include "game/map/feature.h"
 
@@ -15,23 +16,40 @@ public:
     void HuntUpdateWidgets();
     void HuntBtnClick(int kind);    // a tap on one of them
     void HuntBtnClickLo(int kind);  // the same from a script: nothing stands in its way
-    void HuntRewardGive(GameCoreData::t_hunt_kind_data& hunt);
+    // Also after its window was paid. `sure_of_key`: a neighbour's key is among it.
+    void HuntRewardGive(int kind, bool sure_of_key);
+    static int KindOfCreature(int trailer_id);
     void OpenTieHuntWindow(int trailer_id);
     GameCoreData::t_hunt_kind_data* HuntKindDataGet(int kind);  // none: nullptr
     GameCoreData::t_hunt_kind_data* HuntGetByCharID(int char_id);
     bool HuntIsActiveOnMap(int kind);
     Object GetPlace(int kind) const;  // where the first of this kind stands, or may stand
+
+private:
+    Object PlaceOf(const GameCoreData::t_reshuntitem& what, int place_id) const;
+    void HuntPrefabCreate(const GameCoreData::t_hunt_kind_data& hunt);
+    void GiveErrand(int kind);
+
+    float HuntRespawnInTime = 1;  // seconds until they are looked after again
 };
 
 class MapBreaches : public MapFeature {
 public:
     using MapFeature::MapFeature;
 
+    void Preload();
+    void StepNewDay();  // while the map is free
     void BreachRespawn(bool first_time);
     void BreachRespawnDueToNewDay();
     void BreachUpdateWidgets();
     void BreachBtnClick(int place_id);
     void BreachClearAll();
+
+private:
+    Object PlaceOf(int place_id) const;
+    static bool Find(int place_id);
+    void BreachSpawn(int place_id);  // below 0: anywhere
+    void BreachRewardGive(int place_id);
 };
 
 class MapPoisons : public MapFeature {
@@ -39,6 +57,7 @@ public:
     using MapFeature::MapFeature;
 
     int GetCount() const;
+    int GetMaxCount() const;
     bool IsLocked(int location_id) const;
     int GetLockKind(int location_id) const;  // 0: it is well
     int GetLocIDbyPoisonID(int kind) const;  // 0: nobody has this illness
@@ -48,4 +67,9 @@ public:
     void UnLock(int location_id);
     void TrailerStart();  // a film hides them
     void UpdateWidgets();
+    void Step();  // every frame
+
+private:
+    void ShowSign(int location_id, int kind, bool shown) const;
+    void LockRandom();
 };

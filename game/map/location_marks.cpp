@@ -80,7 +80,7 @@ void LocationMarks::Update(Object titles, int level, bool with_names) {
         const int state = map_progress.LocationOpened[static_cast<size_t>(id)];
         const bool is_open = state == 2;
         mark.Child("open/particle").SetActive(false);
-        mark.Child("bar").SetActive(with_names);
+        mark.Child("bar").SetActive(with_names && (is_open || !NightMode));
         mark.Child("open").SetActive(is_open);
         mark.Child("locked").SetActive(!is_open && !NightMode);
         mark.Child("bar/progress").SetActive(is_open);

@@ -1,12 +1,220 @@
 #include "game/map/night.h"
 
-void MapNight::BtnDayNight(bool) {}
-void MapNight::SetNightMode(bool) {}
-void MapNight::SetNightModeLo(bool) {}
-bool MapNight::Day2NightIsInTransition() const { return {}; }
-bool MapNight::NightButtonIsVisible() const { return {}; }
-bool MapNight::NightButtonIsActive() const { return {}; }
-void MapNight::UpdateHUDNightBtn() {}
-std::vector<int> MapNight::GetItemListExclusionDueToDayNight() const { return {}; }
-bool MapNight::IsKingPatentPresent() const { return {}; }
-void MapNight::KingPatentWasGiven() {}
+#include "engine/base/lookup.h"
+#include "engine/base/random.h"
+#include "engine/base/time.h"
+#include "game/data/day_offers.h"
+#include "game/data/inventory.h"
+#include "game/data/levels.h"
+#include "game/data/log_names.h"
+#include "game/data/map_progress.h"
+#include "game/data/passes.h"
+#include "game/data/report_event.h"
+#include "game/data/services.h"
+#include "game/data/tasks.h"
+#include "game/map/arrows.h"
+#include "game/map/day2night.h"
+#include "game/map/director.h"
+#include "game/map/encounters.h"
+#include "game/map/hud.h"
+#include "game/map/map_and_hud.h"
+#include "game/map/map_zoom.h"
+#include "game/map/registry.h"
+#include "game/map/rewards.h"
+#include "game/map/sounds.h"
+#include "game/map/tasks.h"
+#include "game/map/trailers.h"
+#include "game/map/tutorial.h"
+#include "game/save/progress.h"
+#include "game/ui/rect_content.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+constexpr int kCandles = 201;                                  // item
+constexpr int kKnowsNight = 101001017, kWentDown = 101001018;  // tasks
+constexpr int kMayReturn = 110014004, kMetCreatures = 110014001, kFirstCreature = 291001028;
+constexpr int kCreatures[] = {1004, 1005, 1006, 1007, 1008, 1009};  // who sleeps by day, by their films
+constexpr size_t kMostCreatures = 3;
+constexpr int kAuctioneer = 50;  // his stand, a film that waits
+
+Ref<Day2Night> Flash() {
+    const Ref<MapAndHud> frame = GetMapAndHud();
+    return frame ? frame->object.Child("HUD/DAY2NIGHT").Get<Day2Night>() : Ref<Day2Night>();
+}
+
+// 0 always, 1 by day, 2 at night.
+bool BelongsTo(int daynight, bool night) { return daynight == (night ? 2 : 1); }
+
+}  // namespace
+
+// ---- The switch
+
+void MapNight::BtnDayNight(bool force) {
+    if (!force && (map.MapItemsIfBlocked() || !map.registry.CanNewWindowBeOpened(CNWBO_ALL))) return;
+    if (NightMode && !TaskIsAccomplished(kMayReturn)) return;
+    map.sounds.AudioBtnClick();
+    SetNightMode(!NightMode);
+    map.director.SchedulePlacement("on_the_table_enter");
+    LogModeStats("map");
+}
+
+void MapNight::SetNightMode(bool night) {
+    const Ref<Day2Night> flash = Flash();
+    if (night == NightMode || !flash || flash->IsInTransition()) return;
+    flash->DoFlash(night);
+    map.hud.MapHudHide();
+    map.arrows.MapArrowHide();
+    const bool is_expected = std::ranges::any_of(lstTask, [=](int id) {
+        const t_restaskitem* task = TaskGetByID(id);
+        return task && BelongsTo(task->daynight, night);
+    });
+    ZevroReportEvent(night ? "ce_underworld_enter" : "ce_realworld_enter")
+        .AddInt(ExpLevelGet())
+        .AddBool(is_expected)
+        .AddInt(Energy)
+        .AddInt(InvGetCount(kCandles))
+        .Send();
+    if (!night && TaskIsActive(kFirstCreature)) {
+        map.tasks.TaskAccomplishDelayedAdd(kFirstCreature);
+        Progress::Save();
+    }
+}
+
+void MapNight::SetNightModeLo(bool night) {
+    if (night && !NightMode && TaskIsAccomplished(kMetCreatures)) WakeCreatures();
+    NightMode = night;
+    light.ForceSetK(night ? 1 : 0);
+    map.object.Child("BTN_NEWS").SetActive(!night);
+    LogModeStats("map");
+    if (!night && TaskIsAccomplished(kMayReturn) && AuctionR1Stage == 0) GoOnWithAuction();
+    map.hud.UpdateHUD();
+    map.hud.UpdateWidgets();
+    map.hunts.HuntUpdateWidgets();
+    map.breaches.BreachUpdateWidgets();
+    map.poisons.UpdateWidgets();
+}
+
+// Three of them are about, drawn anew each day. The first night belongs to the first of them.
+void MapNight::WakeCreatures() {
+    std::vector<int> asleep;
+    for (const int creature : kCreatures) {
+        if (!map.trailers.TrailerIsPlaying(creature) && map.trailers.NightMonsterIsVisible(creature)) {
+            asleep.push_back(creature);
+        }
+    }
+    const auto awake = [&] {
+        return static_cast<size_t>(std::ranges::count_if(
+            kCreatures, [&](int creature) { return map.trailers.TrailerIsPlaying(creature); }));
+    };
+    const auto wake = [&](size_t index) {
+        map.trailers.TrailerStart(asleep[index], false);
+        asleep.erase(asleep.begin() + static_cast<ptrdiff_t>(index));
+    };
+    if (!TaskIsAccomplished(kFirstCreature) && !asleep.empty() && asleep[0] == kCreatures[0]) wake(0);
+    const int today = SystemGetCurrentDay();
+    if (awake() >= kMostCreatures || today <= map_progress.EntityLastDayRespawned) return;
+    map_progress.EntityLastDayRespawned = today;
+    for (size_t missing = kMostCreatures - awake(); missing > 0 && !asleep.empty(); missing--) {
+        wake(static_cast<size_t>(Random::Whole(0, static_cast<int>(asleep.size()))));
+    }
+}
+
+// Back from the first night, the player finds somebody who sells by the hammer.
+void MapNight::GoOnWithAuction() {
+    if (TaskIsAccomplished(kWentDown)) {
+        AuctionR1Stage = 2;
+        return;
+    }
+    AuctionR1Stage = 1;
+    AR1LastStartTime = GetSysCurTime();
+    map.trailers.TrailerStart(kAuctioneer, true);
+    Progress::Save();
+}
+
+void MapNight::OnDayNightTransitionFinished() {
+    map.hud.MapHudShow(false);
+    if (!map.arrows.LookAgain()) PointAtNextGoal();
+    Progress::Save();
+}
+
+void MapNight::PointAtNextGoal() {
+    for (const t_taskanime_item& entry : map_progress.TaskAnimeList) {
+        const t_restaskitem* task = TaskGetByID(entry.task_id);
+        if (map.tasks.IsTaskAccomplishDelayed(entry.task_id)) continue;
+        if (task && !task->url_button_term.empty()) continue;
+        map.arrows.TaskShowArrow(entry.task_id);
+        return;
+    }
+}
+
+bool MapNight::Day2NightIsInTransition() const {
+    const Ref<Day2Night> flash = Flash();
+    return flash && flash->IsInTransition();
+}
+
+// ---- Its button
+
+bool MapNight::NightButtonIsVisible() const { return TaskIsAccomplished(kKnowsNight); }
+
+bool MapNight::NightButtonIsActive() const {
+    if (!NightButtonIsVisible()) return false;
+    if (!TaskIsAccomplished(kWentDown)) return true;
+    return map.tasks.TaskAddDelayedIsEmpty() && map.tasks.TaskAccomplishDelayedGetIndex() < 0 &&
+           map_progress.lstTaskFailureDelayed.empty() && !map.registry.MapSubwndIsPaused() &&
+           !map.MapItemsIfBlocked() && !map.rewards.MapFlyingItemIfPresent();
+}
+
+void MapNight::UpdateHUDNightBtn() {
+    constexpr Color kClosed{0.5f, 0.5f, 0.5f, 1}, kOpen{1, 1, 1, 1};
+    for (const int oid : {0, 1}) {
+        const Object button = map.hud.Widget(oid, "HUD_BOTTOM/HUDBTN_CANDLE/root");
+        button.Child("icon_day").SetActive(NightMode);
+        button.Child("icon_night").SetActive(!NightMode);
+        button.Child("particle").SetActive(NightButtonIsVisible());
+        for (const char* icon : {"icon_day", "icon_night"}) {
+            RectLib::SetImageColor(button.Child(icon), NightButtonIsVisible() ? kOpen : kClosed);
+        }
+    }
+}
+
+namespace {
+
+class BtnNight : public Component {
+public:
+    void Button() {
+        const Ref<MapZoom> map = GetMapZoom();
+        if (!map || !map->registry.CanNewWindowBeOpened(CNWBO_ALL)) return;
+        if (map->night.NightButtonIsActive()) {
+            map->night.BtnDayNight(false);
+        } else if (const Ref<WndTutorial> pointer = GetWndTutorial();
+                   pointer && !map->night.NightButtonIsVisible()) {
+            pointer->Message("BTNNIGHT_NOTACTIVE");
+        }
+    }
+    void Update() override {
+        if ((next_update_time -= Time::Frame()) >= 0) return;
+        next_update_time = 1;
+        if (const Ref<MapZoom> map = GetMapZoom()) map->night.UpdateHUDNightBtn();
+    }
+
+private:
+    float next_update_time = 0;
+};
+const auto described = Describe<BtnNight>("BtnNight").Operation("Button", &BtnNight::Button);
+
+}  // namespace
+
+// ---- What it means for others
+
+std::vector<int> MapNight::GetItemListExclusionDueToDayNight() const {
+    std::vector<int> items;
+    for (const int id : lstTask) {
+        const t_restaskitem* task = TaskGetByID(id);
+        if (task && task->trigger_finish_item >= 1 && BelongsTo(task->daynight, !NightMode)) {
+            items.push_back(task->trigger_finish_item);
+        }
+    }
+    return items;
+}

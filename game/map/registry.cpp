@@ -11,6 +11,7 @@
 #include "game/map/director.h"
 #include "game/map/hud.h"
 #include "game/map/map_zoom.h"
+#include "game/map/night.h"
 #include "game/map/task_queues.h"
 
 namespace {
@@ -62,7 +63,8 @@ void MapRegistry::StepClosing() {
 // ---- Questions
 
 bool MapRegistry::IsCovered() const {
-    return GameCoreData::bMoreGamesMaximized || GameCoreData::bQORNMaximized;
+    return GameCoreData::bMoreGamesMaximized || GameCoreData::bQORNMaximized ||
+           map.night.Day2NightIsInTransition();
 }
 
 bool MapRegistry::MapSubwndIsPaused() const { return IsCovered() || !MapItemsPaused.empty(); }

@@ -7,6 +7,7 @@
 #include "game/data/lottery.h"
 #include "game/data/map_progress.h"
 #include "game/data/offers.h"
+#include "game/data/passes.h"
 #include "game/data/report_event.h"
 #include "game/data/scene_report.h"
 #include "game/data/services.h"
@@ -14,8 +15,10 @@
 #include "game/map/application.h"
 #include "game/map/camera.h"
 #include "game/map/director.h"
+#include "game/map/encounters.h"
 #include "game/map/hud.h"
 #include "game/map/map_zoom.h"
+#include "game/map/night.h"
 #include "game/map/older_progress.h"
 #include "game/map/sounds.h"
 #include "game/map/store.h"
@@ -59,6 +62,9 @@ void MapStartup::Start() {
     map.hud.UpdateHUD();
     map.hud.MapHudShow(false);
     map.hud.UpdateWidgets();
+    map.hunts.HuntPreload();
+    map.breaches.Preload();
+    map.night.SetNightModeLo(GameCoreData::NightMode);
 }
 
 bool MapStartup::HasTakenOver() {

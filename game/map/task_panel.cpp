@@ -11,3 +11,4 @@ void MapTaskPanel::UpdateWidgets() {}
 void MapTaskPanel::ArrowHide() {}
 void MapTaskPanel::SpeedUpFirstMissionArrow(float) {}
 void MapTaskPanel::ShiftTop() {}
+void MapTaskPanel::Forget(int) {}

@@ -15,6 +15,7 @@ public:
                            int faction_id);  // the quest to go on with: 0 of the story, 1 of the faction
     void TaskListShowArrowByTaskID(int task_id);
     void UpdateTaskPanelCheatAdd(int task_id);  // an icon for a quest that was given without one
+    void Forget(int task_id);                   // its icon, without a word
     void UpdateWidgets();
     void ArrowHide();  // the hint at its first icon
     void SpeedUpFirstMissionArrow(float new_wait);

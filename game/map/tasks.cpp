@@ -1,5 +1,8 @@
 #include "game/map/tasks.h"
 
+#include <algorithm>
+
+#include "game/data/map_progress.h"
 #include "game/map/task_queues.h"
 
 void MapTasks::TaskAddDelayed(int, bool) {}
@@ -30,7 +33,10 @@ bool MapTasks::HOIsCodeDefinedRegime(int) const { return {}; }
 std::string MapTasks::TaskSpecialGoalGet(int) const { return {}; }
 void MapTasks::ChangeLocationOpen(int, int) {}
 void MapTasks::UnlockFactionLocation(int) {}
-int MapTasks::LocationOpenedGetCount() const { return {}; }
+int MapTasks::LocationOpenedGetCount() const {
+    return static_cast<int>(
+        std::ranges::count_if(GameCoreData::map_progress.LocationOpened, [](int state) { return state > 1; }));
+}
 void MapTasks::BtnTask(int, bool) {}
 void MapTasks::BtnEvent(int) {}
 void MapTasks::ItemZoomAddOnClose(int, int) {}

@@ -12,6 +12,8 @@ void MapTrailers::TrailerClearInHistory(int) {}
 void MapTrailers::TrailerStartWaitForTrailer2dFull() {}
 void MapTrailers::BtnTrailerSkip() {}
 void MapTrailers::MapTrailerRestart() {}
+bool MapTrailers::NightMonsterIsVisible(int) const { return true; }
+void MapTrailers::NightMonsterSuccesTie(int) {}
 bool MapTrailers::TrailerIsPlaying(bool) const { return {}; }
 bool MapTrailers::TrailerIsPlaying(int) const { return {}; }
 bool MapTrailers::TrailerIsPlayed(int) const { return {}; }

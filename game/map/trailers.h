@@ -24,6 +24,10 @@ public:
     void BtnTrailerSkip();
     void MapTrailerRestart();
 
+    // Creatures of the night: one that was beaten rests for a while.
+    bool NightMonsterIsVisible(int trailer_id) const;
+    void NightMonsterSuccesTie(int trailer_id);
+
     bool TrailerIsPlaying(bool include_preplay) const;  // a film that fills the screen
     bool TrailerIsPlaying(int trailer_id) const;
     bool TrailerIsPlayed(int trailer_id) const;

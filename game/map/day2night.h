@@ -1,0 +1,21 @@
+// The flash in which the town turns over: dark from all sides, the other side in the dark, light again.
+#pragma once
+
+#include "engine/scene/component.h"
+#include "game/flow/media/sounds.h"
+
+class Day2Night : public Component {
+public:
+    void Awake() override;
+    void Update() override;
+
+    void DoFlash(bool to_night);  // a second one while it runs is none
+    bool IsInTransition() const { return FlashT > 0; }
+
+private:
+    Object Root() const { return object.Child("root"); }
+
+    float FlashT = 0, SwitchFlashT = 3;  // seconds left, and how many are left when the side changes
+    bool MapModeChanged = false, to_night_ = false;
+    AudioListSource audio_slow, audio_fast;
+};

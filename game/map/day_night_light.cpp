@@ -1,0 +1,20 @@
+#include "game/map/day_night_light.h"
+
+#include "engine/base/time.h"
+#include "game/map/map_zoom.h"
+
+MapDayNight::MapDayNight(MapZoom& its_map) : MapFeature(its_map) { DayNightSpring.SetParams(100); }
+
+void MapDayNight::ForceSetK(float k) { DayNightSpring.SetInitValue(k); }
+
+void MapDayNight::Step() {
+    DayNightSpring.Update(Time::Frame());
+    const float k = DayNightSpring.Get();
+    if (k == CurrentSetK) return;
+    CurrentSetK = k;
+    for (const char* layer : {"NIGHT", "NIGHT_CLOUD"}) {
+        const Object night = map.object.Child(layer);
+        night.SetAlpha(k);
+        night.SetActive(k > 0);
+    }
+}

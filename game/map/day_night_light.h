@@ -1,0 +1,19 @@
+// The light of the map. Night is a picture of its own that lies over the day and fades in.
+#pragma once
+
+#include "game/data/springs.h"
+#include "game/map/feature.h"
+
+class MapDayNight : public MapFeature {
+public:
+    explicit MapDayNight(MapZoom& map);
+
+    void SetNight() { ForceSetK(1); }
+    void ForceSetK(float k);                           // 0 day, 1 night; at once
+    void SetK(float k) { DayNightSpring.SetGoal(k); }  // glides there
+    void Step();                                       // every frame
+
+private:
+    GameCoreData::t_spring DayNightSpring;
+    float CurrentSetK = 2;  // what the map shows: nothing yet
+};

@@ -1,0 +1,19 @@
+#include "game/windows/speaker.h"
+
+#include "engine/base/text.h"
+#include "engine/draw/image.h"
+
+void ShowSpeaker(const FormObject& holders, int char_id) {
+    Picture person = Picture::Find(Text::Cat("character", char_id));
+    if (!person) person = Picture::Find("character0");
+    if (!person) return;
+    for (const Object& holder : holders.All()) {
+        Object image = holder.Child("CHAR");
+        if (!image) {
+            image = Object::Create("CHAR", holder);
+            image.Add<Image>();
+            image.SetPosition({0, 0});
+        }
+        image.Get<Image>()->picture = person;
+    }
+}

@@ -1,0 +1,95 @@
+// The other side of the town, and what turns up on the map.
+#include "game/map/night.h"
+
+#include <gtest/gtest.h>
+
+#include "game/data/encounters.h"
+#include "game/data/inventory.h"
+#include "game/data/map_progress.h"
+#include "game/data/passes.h"
+#include "game/data/services.h"
+#include "game/data/tasks.h"
+#include "game/map/encounters.h"
+#include "game/map/map_zoom.h"
+#include "game/map/registry.h"
+#include "tests/driver/driver.h"
+#include "tests/engine/samples.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+struct Town : testing::Test {
+    const TestFolder folder;
+    Driver game{{.app = {.drawing = false}, .scene = "Map", .save_folder = folder / "saves"}};
+    const Ref<MapZoom> map = [this] {
+        game.Play(1);
+        return GetMapZoom();
+    }();
+};
+
+TEST_F(Town, TurnsOverOnceWhateverHappensMeanwhile) {
+    map->night.SetNightMode(true);
+    map->night.SetNightMode(true);
+    game.Play(2);
+    EXPECT_FALSE(NightMode);
+    EXPECT_FALSE(map->registry.CanNewWindowBeOpened(CNWBO_SUBWNDISPAUSED));
+    game.Resize(720, 1280);
+    map->night.SetNightMode(false);  // too late
+    game.Play(5);
+    EXPECT_TRUE(NightMode);
+    EXPECT_TRUE(map->registry.CanNewWindowBeOpened(CNWBO_SUBWNDISPAUSED));
+    map->night.BtnDayNight(true);  // nobody may go up before he was asked to
+    game.Play(8);
+    EXPECT_TRUE(NightMode);
+    lstTaskAccomplished.insert(110014004);
+    map->night.BtnDayNight(true);
+    game.Play(8);
+    EXPECT_FALSE(NightMode);
+}
+
+TEST_F(Town, CoinsPayOnceAndComeBackWithTime) {
+    map->hunts.HuntSpawnKind(0, false);
+    const int before = map_progress.HuntRewardGivenCount;
+    map->hunts.HuntBtnClickLo(0);
+    map->hunts.HuntBtnClickLo(0);
+    EXPECT_EQ(map_progress.HuntRewardGivenCount, before + 1);
+    EXPECT_FALSE(map->hunts.HuntIsActiveOnMap(0));
+    game.JumpClock(HuntGet(0)->next_in_hours * 3600 + 5);
+    game.Play(2);
+    EXPECT_TRUE(map->hunts.HuntIsActiveOnMap(0));
+}
+
+TEST_F(Town, LosesWhatItsTablesNoLongerHave) {
+    map_progress.HuntKind = {{0, false, 77, 0, {0, 99}}, {1234, false, 2, 0, {1}}};
+    map->hunts.HuntPreload();
+    EXPECT_EQ(map_progress.HuntKind.size(), HuntGetList().size());
+    EXPECT_FALSE(map->hunts.HuntIsActiveOnMap(0));
+}
+
+TEST_F(Town, ThreeCracksADayAreClosedOneByOne) {
+    lstTask = {210008001};
+    map->breaches.BreachRespawn(true);
+    ASSERT_EQ(map_progress.BreachList.size(), 3u);
+    map->breaches.BreachRespawn(false);
+    EXPECT_EQ(map_progress.BreachList.size(), 3u);
+    game.JumpClock(kSecondsPerDay);
+    game.Play(1);
+    map->breaches.StepNewDay();
+    EXPECT_TRUE(map_progress.BreachList.empty());
+    EXPECT_FALSE(TaskIsActive(210008001));
+}
+
+TEST_F(Town, SomebodyFallsIllAndGetsWell) {
+    lstTaskAccomplished.insert(110008001);
+    for (size_t place : {1, 2, 3, 5, 6}) map_progress.LocationOpened[place] = 2;
+    for (int win = 0; win < 25; win++) map->poisons.NewHOPassed();
+    game.Play(1);
+    const int ill = map->poisons.GetAnyLockedHO();
+    ASSERT_NE(ill, 0);
+    EXPECT_TRUE(PoisonGet(map->poisons.GetLockKind(ill)));
+    map->poisons.UnLock(ill);
+    EXPECT_FALSE(map->poisons.IsLocked(ill));
+}
+
+}  // namespace
