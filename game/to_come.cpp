@@ -23,10 +23,6 @@ void PrefabWndNews() {}
 void PrefabWndLevelUp() {}
 void PrefabWndRankUp(int) {}
 void PrefabWndMonsterDayWait(int, std::string_view) {}
-void PrefabWndFactionChoice(int, int, int) {}
-void PrefabWndFactions() {}
-void PrefabWndFactionsInfo(int) {}
-void PrefabWndFlagWait(int) {}
 void PrefabWndHOStart(std::string_view, bool, const std::vector<int>&) {}
 void PrefabWndHOActivate(int) {}
 void PrefabWndHOActivateFactions(int) {}

@@ -2,11 +2,14 @@
 #pragma once
 
 #include <cstdint>
+#include <initializer_list>
 #include <string>
 #include <string_view>
 
 namespace GameCoreData {
 
+// With "{0}", "{1}"... replaced by these words.
+std::string GetTranslation(std::string_view term, std::initializer_list<std::string> words);
 std::string GetTranslation(std::string_view term);      // in the player's language; empty when there is none
 std::string GetRomaNumber(int id);                      // I to X, then digits; empty below 1
 std::string GetAmoundWithThinSpace(int amount);         // "12 345"

@@ -2,13 +2,21 @@
 
 #include <algorithm>
 
+#include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "game/data/factions.h"
 #include "game/data/inventory.h"
 #include "game/data/map_progress.h"
 #include "game/data/passes.h"
 #include "game/data/services.h"
+#include "game/data/triggers.h"
+#include "game/flow/media/sounds.h"
+#include "game/map/camera.h"
+#include "game/map/hud.h"
+#include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
+#include "game/map/registry.h"
+#include "game/map/rewards.h"
 
 using namespace GameCoreData;
 
@@ -35,3 +43,47 @@ double MapFlags::BtnFlagTimeToNextReward(int faction_id) {
     const t_resfactionsdata_flagrank* rank = FlagGetRankData(faction_id, FlagRankGet(faction_id));
     return paid == 0 || !rank ? 0 : std::max(paid + rank->time * 3600.0 - GetSysCurTime(), 0.0);
 }
+
+void MapFlags::BtnFlag(int faction_id, bool force) {
+    constexpr std::string_view kChannels[] = {"",
+                                              "flag_reward_king",
+                                              "flag_reward_guard",
+                                              "flag_reward_aristocracy",
+                                              "flag_reward_cardinal",
+                                              "flag_reward_citizens",
+                                              "flag_reward_pirates"};
+    if (!force && !map.registry.CanNewWindowBeOpened(CNWBO_SUBWNDISPAUSED)) return;
+    if (NightMode || faction_id < 1 || faction_id > kFactions || InvGetCount(kFlags + faction_id) < 1) return;
+    if (BtnFlagTimeToNextReward(faction_id) > 0) return Launcher::PrefabWndFlagWait(faction_id);
+    map_progress.BtnFlagLastClickTime[static_cast<size_t>(faction_id)] = GetSysCurTime();
+    if (const Ref<AudioGameSource> sound = map.object.Child("FLAGS").Get<AudioGameSource>()) sound->Play();
+    std::vector<t_ho_inv_item> presents;
+    for (const t_invitem_rnd& slot : FlagGetReward(faction_id)) {
+        if (slot.item.empty()) continue;
+        const size_t any = static_cast<size_t>(Random::Whole(0, static_cast<int>(slot.item.size())));
+        presents.push_back(GetHOItemListByItemList({slot.item[any]}).front());
+    }
+    map.rewards.HODone(0, presents, kChannels[faction_id], "", "gameplay",
+                       map.object.Child(Text::Cat("FLAGS/FLAG", faction_id)));
+    map.hud.UpdateWidgets();
+}
+
+namespace {
+
+// On each flag's zone.
+class MapFlagZone : public Component {
+public:
+    int faction = 1;
+
+    void BtnFlag() {
+        const Ref<MapZoom> map = GetMapZoom();
+        if (!map || map->camera.IsFingerMoving() || map->MapItemsIfBlocked()) return;
+        if (TriggerGet(1602) || TriggerGet(1702))
+            map->flags.BtnFlag(faction, false);  // once they were explained
+    }
+};
+const auto described = Describe<MapFlagZone>("MapFlagZone")
+                           .Field("faction", &MapFlagZone::faction)
+                           .Operation("BtnFlag", &MapFlagZone::BtnFlag);
+
+}  // namespace

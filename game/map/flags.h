@@ -8,5 +8,8 @@ public:
     using MapFeature::MapFeature;
 
     void UpdateWidgets() const;
+    // A tap on one: its presents, or how long they still grow. A forced one asks nobody whether the map is
+    // free.
+    void BtnFlag(int faction_id, bool force);
     static double BtnFlagTimeToNextReward(int faction_id);  // seconds; 0: it pays now
 };

@@ -17,6 +17,7 @@
 #include "game/map/director.h"
 #include "game/map/encounters.h"
 #include "game/map/hud.h"
+#include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/night.h"
 #include "game/map/older_progress.h"
@@ -90,6 +91,9 @@ void MapStartup::SetGameStartedFlag() {
 void MapStartup::StepLoadStart() {
     if (LoadStarted) return;
     PayRewardsInTheAir();
+    if (const auto& choice = map_progress.LoadWndFactionChoice; choice.item_id > 0) {
+        Launcher::PrefabWndFactionChoice(choice.item_id, choice.task_id1, choice.task_id2);
+    }
     map.sounds.MusicSwitchTo(MusicID::main);
     map.hud.UpdateHUD();
     map.hud.UpdateWidgets();

@@ -34,8 +34,8 @@ std::string MapTasks::TaskSpecialGoalGet(int) const { return {}; }
 void MapTasks::ChangeLocationOpen(int, int) {}
 void MapTasks::UnlockFactionLocation(int) {}
 int MapTasks::LocationOpenedGetCount() const {
-    return static_cast<int>(
-        std::ranges::count_if(GameCoreData::map_progress.LocationOpened, [](int state) { return state > 1; }));
+    return static_cast<int>(std::ranges::count_if(GameCoreData::map_progress.LocationOpened,
+                                                  [](int state) { return state > 1; }));
 }
 void MapTasks::BtnTask(int, bool) {}
 void MapTasks::BtnEvent(int) {}

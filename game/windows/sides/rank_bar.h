@@ -1,0 +1,26 @@
+// How far the player has come with a faction: bar, numbers and titles below one widget, each by its path
+// there.
+#pragma once
+
+#include "engine/base/text.h"
+#include "game/data/factions.h"
+#include "game/data/formatting.h"
+#include "game/ui/rect_widgets.h"
+
+struct RankBar {
+    const char *bar, *counter, *now, *next, *title;
+    float full;  // width of the bar at its end
+};
+
+inline constexpr int kTopRank = 5;
+
+inline void ShowRank(Object root, int faction_id, const RankBar& at) {
+    using namespace GameCoreData;
+    const int level = FactionLevelGet(faction_id);
+    RectLib::SetWidth(root.Child(at.bar), FactionLevelGetPointsK(faction_id) * at.full);
+    RectLib::SetText(root.Child(at.counter), Text::Cat(FactionLevelGetPoints(faction_id), '/',
+                                                       FactionLevelGetGap(faction_id, level)));
+    RectLib::SetText(root.Child(at.now), level == 0 ? "0" : GetRomaNumber(level));
+    RectLib::SetText(root.Child(at.next), GetRomaNumber(level + 1));
+    RectLib::SetTerm(root.Child(at.title), Text::Cat("FACTION_", faction_id, "_RANK_", level + 1));
+}
