@@ -34,8 +34,6 @@ void PrefabWndTimeOver(bool) {}
 void PrefabWndStepOver() {}
 void PrefabWndHOSuccess(const std::vector<GameCoreData::t_ho_inv_item>&, int) {}
 void PrefabWndHOLevelUp(int, int, int, int) {}
-void PrefabWndInventory(int) {}
-void PrefabWndShop(int, int) {}
 void PrefabWndShopHint(int, int) {}
 void PrefabWndBank(bool, std::function<void()>, bool) {}
 void PrefabWndBankChest(int) {}

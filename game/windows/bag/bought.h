@@ -1,0 +1,12 @@
+// What was just bought leaves its shelf: an effect over the cell that ends itself.
+#pragma once
+
+#include "engine/base/text.h"
+#include "game/flow/media/assets.h"
+#include "game/ui/rect_widgets.h"
+
+inline void ShowBought(Object cell, std::string_view effect, int item_id, int count) {
+    const Object flight = BundleAssetManager::LoadGameObject(Text::Cat("WndPrefabs/", effect), cell);
+    RectLib::SetInvBigIcon(flight.Child("icon_ani"), item_id);
+    RectLib::SetText(flight.Child("counter_ani"), Text::Cat("+", count));
+}

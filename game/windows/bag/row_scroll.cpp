@@ -1,0 +1,69 @@
+#include "game/windows/bag/row_scroll.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/app/screen.h"
+#include "engine/base/time.h"
+#include "engine/input/input.h"
+#include "engine/input/pointer.h"
+
+namespace {
+constexpr float kGlide = 60;       // stiffness
+constexpr float kClickReach = 12;  // pixels
+constexpr float kThrow = 0.25f;    // seconds of its last speed that a thrown list goes on
+constexpr float kBeyond = 0.35f;   // of the finger's way, past an end
+}  // namespace
+
+RowScroll::RowScroll() { place_.SetParams(kGlide); }
+
+void RowScroll::SetContent(float rows, float visible) {
+    end_ = std::max(rows - visible, 0.0f);
+    if (finger_ < 0 && place_.GetGoal() > end_) place_.SetGoal(end_);
+}
+
+void RowScroll::JumpTo(float row) { place_.SetInitValue(std::clamp(row, 0.0f, end_)); }
+
+// The end is a place to rest as well: seldom do whole rows fill the window.
+float RowScroll::Settled(float row) const {
+    const float whole = std::round(row);
+    return row > (std::floor(end_) + end_) / 2 ? end_ : std::clamp(whole, 0.0f, end_);
+}
+
+void RowScroll::Step(Object zone, float row_height) {
+    for (const Finger& finger : Input::Fingers()) {
+        if (finger.phase == Phase::Began && finger_ < 0) {
+            const auto under = Pointer::Under(finger.place);
+            if (under.empty() || !under.front().IsWithin(zone)) continue;
+            finger_ = finger.id;
+            way_ = speed_ = 0;
+            moved_ = std::abs(place_.Get() - place_.GetGoal()) > 0.05f;
+            place_.ScrollFix();
+        } else if (finger.id == finger_) {
+            way_ += std::abs(finger.moved.y);
+            if (way_ > kClickReach) moved_ = true;
+            const float rows = (Screen::ToCanvas(finger.moved) - Screen::ToCanvas(Vec2())).y / row_height;
+            if (finger.phase == Phase::Ended) Let();
+            else if (moved_) Follow(rows, Time::Frame());
+        }
+    }
+    if (Input::Fingers().empty()) finger_ = -1;  // it was taken from us
+    if (const float wheel = Input::Wheel(); wheel != 0 && finger_ < 0) {
+        const auto under = Pointer::Under(Input::Pointer());
+        if (!under.empty() && under.front().IsWithin(zone)) {
+            place_.SetGoal(Settled(place_.GetGoal() - std::copysign(1.0f, wheel)));
+        }
+    }
+    place_.Update(Time::Frame());
+}
+
+void RowScroll::Follow(float rows, float seconds) {
+    const bool beyond = place_.Get() < 0 || place_.Get() > end_;
+    place_.SetInitValue(place_.Get() + rows * (beyond ? kBeyond : 1));
+    if (seconds > 0) speed_ += (rows / seconds - speed_) * 0.4f;
+}
+
+void RowScroll::Let() {
+    finger_ = -1;
+    place_.SetGoal(Settled(place_.Get() + speed_ * kThrow));
+}

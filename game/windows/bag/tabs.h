@@ -1,0 +1,22 @@
+// The tabs beside the goods, and the name of the chosen one on the window's ribbon.
+#pragma once
+
+#include "engine/template/forms.h"
+#include "game/data/device.h"
+#include "game/data/formatting.h"
+#include "game/ui/rect_widgets.h"
+
+// "Shop: Talismans"; the French leave a space before the colon.
+inline std::string NameOfGroup(std::string_view window_term, int group) {
+    const bool french = GameCoreData::GetSystemLanguage() == "French";
+    return Text::Cat(GameCoreData::GetTranslation(window_term), french ? " : " : ": ",
+                     GameCoreData::GetTranslation(Text::Cat("INVENTORY_SELECTOR_", group)));
+}
+
+inline void LightTab(const FormObject& tabs, int tab) {
+    for (const Object& side : tabs.All()) {
+        for (int n = 0; n <= 6; n++) {
+            side.Child(Text::Cat("Selector", n, "/button_selected/image")).SetActive(n == tab);
+        }
+    }
+}

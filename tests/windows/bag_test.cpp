@@ -1,0 +1,64 @@
+// Bag and shop, by a player's finger.
+#include <gtest/gtest.h>
+
+#include "game/data/inventory.h"
+#include "game/data/shop.h"
+#include "game/map/launcher.h"
+#include "game/map/map_zoom.h"
+#include "tests/driver/driver.h"
+#include "tests/engine/samples.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+struct Goods : testing::Test {
+    const TestFolder folder;
+    Driver game{{.app = {.drawing = false}, .scene = "Map", .save_folder = folder / "saves"}};
+    Goods() { game.Play(1); }
+};
+
+TEST_F(Goods, CostWhatTheButtonShowsAndADragBuysNothing) {
+    const auto offer = ShopItemGetListFilteredItem(1, 0, 0);
+    ASSERT_TRUE(offer && offer->GetPriceGold() > 0 && offer->GetPriceCrystals() == 0);
+    const int id = offer->item->ID, price = offer->GetPriceGold();
+    InvSet(kGold, price * 2 + 1);
+    Launcher::PrefabWndShop(1);
+    game.Play(1);
+    const std::string cell = "WndShop/H/CENTER/frame_up/WndShopItems/Items/Item0";
+    const Vec2 button = Driver::PlaceOf(Object::Find(cell + "/shop_button_buy/Button"));
+    const int before = InvGetCount(id);
+
+    game.Drag(button, button + Vec2{0, 60});
+    game.Play(1);
+    EXPECT_EQ(InvGetCount(id), before);
+    game.Drag(button, button - Vec2{0, 200});
+    game.Play(1);
+    for (int press = 0; press < 3; press++) game.Tap(button);  // the third can't be paid
+    game.Play(0.5);
+    EXPECT_EQ(InvGetCount(id), before + 2 * offer->GetCount());
+    EXPECT_EQ(Gold, 1);
+}
+
+TEST_F(Goods, AreUsedOneByOne) {
+    InvAdd(2000, 2);
+    InvRemove(kEnergy, Energy);
+    Launcher::PrefabWndInventory(1);
+    game.Play(1);
+    const std::string use = "WndInventory/H/CENTER/frame_up/WndInventoryItems/Items/Item0/button_use/Button";
+    const Vec2 button = Driver::PlaceOf(Object::Find(use));
+    game.Tap(button);
+    game.Tap(button);  // too soon
+    game.Play(0.2);
+    EXPECT_EQ(InvGetCount(2000), 1);
+    const int energy = Energy;
+    EXPECT_GT(energy, 0);
+    game.Play(1.5);
+    game.Tap(button);
+    game.Resize(720, 1280);
+    game.Play(1.5);
+    EXPECT_EQ(InvGetCount(2000), 0);
+    EXPECT_EQ(Energy, 2 * energy);
+}
+
+}  // namespace
