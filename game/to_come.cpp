@@ -42,8 +42,6 @@ void PrefabWndChestDeal() {}
 void PrefabWndNoCrystalGold(int, int, std::function<void()>, int, std::function<void()>) {}
 void PrefabWndNoEnergy(int, std::string_view) {}
 void PrefabWndAddEnergy(std::string_view, int, const std::vector<int>&, int, int) {}
-void PrefabWndCollection(int) {}
-void PrefabWndCharging(int) {}
 void PrefabWndCollectionReady(int) {}
 void PrefabWndCollectionWasAlreadyCreated(int) {}
 void PrefabWndAuction(int) {}

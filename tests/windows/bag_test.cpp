@@ -1,10 +1,13 @@
 // Bag and shop, by a player's finger.
 #include <gtest/gtest.h>
 
+#include "game/data/collections.h"
 #include "game/data/inventory.h"
 #include "game/data/shop.h"
+#include "game/data/tasks.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
+#include "game/windows/window.h"
 #include "tests/driver/driver.h"
 #include "tests/engine/samples.h"
 
@@ -59,6 +62,28 @@ TEST_F(Goods, AreUsedOneByOne) {
     game.Play(1.5);
     EXPECT_EQ(InvGetCount(2000), 0);
     EXPECT_EQ(Energy, 2 * energy);
+}
+
+TEST_F(Goods, OfAPageArePutTogetherOnce) {
+    const t_xmlcolitem* page = CollectionItemGet(200);
+    ASSERT_TRUE(page);
+    for (const auto& part : page->ReqColID) {
+        lstTaskAccomplished.insert(part.task_id);
+        InvAdd(part.id, part.count);
+    }
+    for (const auto& need : page->ReqInvID) InvAdd(need.id, need.count);
+    Launcher::PrefabWndCollection(200);
+    game.Play(1);
+    const std::string make =
+        "WndCollection/H/CENTER/frame_up/WndCollectionItems/Items/Item0/kind_collection/button/BtnMake";
+    EXPECT_TRUE(game.Tap(make + "/Button"));
+    game.Press(Key::Escape);
+    game.Resize(720, 1280);
+    game.Play(1);
+    EXPECT_EQ(WasCollectionMade(page), 1);
+    EXPECT_EQ(LifeTimeCollectionMadeCount, 1);
+    game.Play(2);
+    EXPECT_FALSE(Object::Find("WndCollection").Get<Window>()->IsOpen());
 }
 
 }  // namespace

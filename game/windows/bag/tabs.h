@@ -7,10 +7,10 @@
 #include "game/ui/rect_widgets.h"
 
 // "Shop: Talismans"; the French leave a space before the colon.
-inline std::string NameOfGroup(std::string_view window_term, int group) {
+inline std::string NameOfGroup(std::string_view window_term, std::string_view group_term) {
     const bool french = GameCoreData::GetSystemLanguage() == "French";
     return Text::Cat(GameCoreData::GetTranslation(window_term), french ? " : " : ": ",
-                     GameCoreData::GetTranslation(Text::Cat("INVENTORY_SELECTOR_", group)));
+                     GameCoreData::GetTranslation(group_term));
 }
 
 inline void LightTab(const FormObject& tabs, int tab) {

@@ -74,7 +74,8 @@ private:
                           Pointer::Listener([this](auto&) { BtnGoToShop(); }));
         grid_.Show(count);
         LightTab(tabs_, GroupSelected == 0 ? 6 : GroupSelected);
-        title_.Set(RectLib::SetFlexibleTitleText, NameOfGroup("WNDINVENTORY_TITLE", GroupSelected));
+        title_.Set(RectLib::SetFlexibleTitleText,
+                   NameOfGroup("WNDINVENTORY_TITLE", Text::Cat("INVENTORY_SELECTOR_", GroupSelected)));
         for (const Object& side : tabs_.All()) {
             for (int group = 0; group < kGroups; group++) {
                 const Object badge =

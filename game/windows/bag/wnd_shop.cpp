@@ -83,7 +83,8 @@ private:
         grid_.Build(object);
         grid_.Show(ShopItemGetListFilteredCntWithSubCnt(GroupSelected));
         LightTab(tabs_, GroupSelected);
-        title_.Set(RectLib::SetFlexibleTitleText, NameOfGroup("WNDSHOP_TITLE", GroupSelected));
+        title_.Set(RectLib::SetFlexibleTitleText,
+                   NameOfGroup("WNDSHOP_TITLE", Text::Cat("INVENTORY_SELECTOR_", GroupSelected)));
     }
 
     void ScrollTo(int item_id) {

@@ -1,0 +1,30 @@
+// What a row of the album shows of its collection, and what can be touched in it.
+#pragma once
+
+#include "engine/scene/object.h"
+#include "game/data/collections.h"
+
+enum class AlbumIcon { Part, Award, Reward };
+
+// Who answers the row's buttons.
+class AlbumActions {
+public:
+    virtual ~AlbumActions() = default;
+    virtual void BtnMake(int collection_id) = 0;
+    virtual void BtnCharging(int collection_id) = 0;
+    virtual void BtnExpand(int collection_id) = 0;
+    virtual void BtnIcon(int item_id, int collection_id, AlbumIcon icon) = 0;
+    virtual void BtnWish(int item_id) = 0;
+};
+
+namespace AlbumRow {
+
+bool IsFound(const GameCoreData::t_col_id_and_count& part);
+
+// Some portraits wait for others, or for a faction that has to be met.
+bool IsLocked(const GameCoreData::t_xmlcolitem& shown);
+
+void Fill(Object row, const GameCoreData::t_xmlcolitem& shown, AlbumActions& actions);
+void Turn(Object row, const GameCoreData::t_xmlcolitem& shown, float share);  // 0 its parts, 1 its story
+
+}  // namespace AlbumRow
