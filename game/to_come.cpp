@@ -18,7 +18,6 @@ void PrefabWndDialog(int, std::string_view, int, std::string_view, int, bool) {}
 void PrefabWndDialogTask(int) {}
 void PrefabWndItemZoom(int, int, int, bool) {}
 void PrefabWndMapDlg(Vec2, float, float, std::string_view, std::string_view) {}
-void PrefabWndTutorialHunt() {}
 void PrefabWndNews() {}
 void PrefabWndLevelUp() {}
 void PrefabWndRankUp(int) {}

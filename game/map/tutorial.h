@@ -5,37 +5,74 @@
 #include <string>
 #include <string_view>
 
-#include "game/ui/orientation.h"
+#include "engine/scene/component.h"
+#include "game/data/springs.h"
 
-// What one step shows. Widgets are named by their path on a wide and on a tall screen. Angles say where the
-// text stands, in degrees: 0 to the right of the widget, 90 above it.
+// What one step shows. Widgets are named by their path on a wide and on a tall screen; "{HUD_BOTTOM}" and its
+// like stand for the form that is shown, "POINTTASK_7" for the icon of quest 7. Angles say where the text
+// stands, in degrees: 0 to the right of the widget, 90 above it.
 struct t_tutorial_step {
-    std::string h_zone_wname, v_zone_wname;
+    std::string h_zone_wname = {}, v_zone_wname = {};
     float h_rotate = 0, v_rotate = 0;
     float h_distance = 0, v_distance = 0;
-    std::string wnd_text;  // a term; empty: the arrow alone
+    std::string wnd_text = {};  // a term; empty: the arrow alone. "#TERM" is said after the first press
     bool arrow_present = true;
-    float arrow_place_k = 0.5f;
+    float arrow_place_k = 0.5f;  // from the words (0) to the widget (1)
     bool button_present = false;
     float arrow_rot_angle = 0, h_arrow_rot_distance = 0, v_arrow_rot_distance = 0;
 };
 
-class WndTutorial : public OrientationListener {
+class WndTutorial : public Component {
 public:
+    static constexpr int kTurn = 2000;  // after everybody whom it may point at
+
     void WndOpen(const t_tutorial_step& step);
     void WndOpenEx(const t_tutorial_step& step);  // without dimming at first
     void Message(std::string_view term);          // in the middle of the screen, with a button
     void Close();
 
-    bool IsOpen() const;
-    bool WasButtonPressed() const;  // how the last step was left
-    bool WasZonePressed() const;
+    bool IsOpen() const { return window_visible; }
+    bool WasButtonPressed() const { return button_pressed; }  // how the last step was left
+    bool WasZonePressed() const { return zone_pressed; }
+    bool IsZoomLesson() const;  // the room's zoom ends it
 
-    void WrongPressedLo();            // dims fully and says its words, as after a press beside the hole
+    void ZonePressed();
+    void ButtonPressed();
+    void WrongPressed();    // beside the hole
+    void WrongPressedLo();  // dims fully and says its words, as after such a press
+
     void ManualRemoveSet(bool mode);  // presses don't close it; taking that back does
     void ManualSetSecondArrow(std::string_view h_zone2_wname, std::string_view v_zone2_wname);
+    void SetButtonPresent(bool present) { step_.button_present = present; }
+
+    // ---- The dark and its hole, until it closes
     void HoleSetParams(bool blocksRaycasts, float scaleX, float scaleY);
-    void SetButtonPresent(bool present);
+    void HoleForceOutOfScreen() { force_hole_out_of_screen = true; }
+    void BackSetAlpha(float alpha) { AlphaSpring.SetGoal(alpha); }  // 1: as dark as it gets
+
+    // ---- Instead of one hole: bricks over the cells of a board. A dark one is beside the hole, a clear one
+    // is the hole. `sqr22` and `sqr33` are the squares of the cells 2 2 and 3 3.
+    void ManualCustomBackSet(bool mode);
+    Object ManualCustomBackGet() const { return object.Child("back/widgets/custom"); }
+    void ManualCustomBackClear();
+    Object ManualCustomBackAdd(Object sqr22, Object sqr33, int x, int y, int w, int h, bool is_black);
+
+    void Awake() override;
+    void Update() override;
+
+private:
+    void Begin(const t_tutorial_step& step, float alpha);
+    void Lay();
+    void LayArrow(Object arrow, Vec2 target, Vec2 place, Vec2 edge, float turn, float turned_distance);
+    Object Target(const std::string& h_wname, const std::string& v_wname) const;
+    void Leave(bool& how);
+
+    t_tutorial_step step_;
+    std::string h_zone2_wname, v_zone2_wname;  // of a second arrow
+    GameCoreData::t_spring AlphaSpring;        // of the dark
+    bool window_visible = false, button_pressed = false, zone_pressed = false;
+    bool ManualRemoveMode = false, HideTextAtStart = false, force_hole_out_of_screen = false;
+    bool is_hole_on_screen = false;
 };
 
 namespace GameCoreData {

@@ -1,0 +1,81 @@
+// The pointer must never keep anybody: each step can be left, whatever happened to what it points at.
+#include "game/map/tutorial.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/app/screen.h"
+#include "engine/ui/elements.h"
+#include "game/map/map_zoom.h"
+#include "game/map/registry.h"
+#include "tests/driver/driver.h"
+#include "tests/engine/samples.h"
+
+namespace {
+
+struct Pointing : testing::Test {
+    const TestFolder folder;
+    Driver game{{.app = {.drawing = false}, .scene = "Map", .save_folder = folder / "saves"}};
+    const Ref<WndTutorial> pointer = GameCoreData::GetWndTutorial();
+    const t_tutorial_step bag{.h_zone_wname = "MAP&HUD/HUD/H/HUD_BOTTOM/HUDBTN_INVENTORY",
+                              .v_zone_wname = "{HUD_BOTTOM}/HUDBTN_INVENTORY",
+                              .h_rotate = 135,
+                              .v_rotate = 90,
+                              .h_distance = 250,
+                              .v_distance = 250,
+                              .wnd_text = "SEQ_11_TUTORIAL_1"};
+    static constexpr Vec2 kBeside{1200, 500};
+};
+
+TEST_F(Pointing, IsLeftThroughItsHoleOrItsButton) {
+    pointer->WndOpen(bag);
+    game.Play(0.5);
+    EXPECT_TRUE(GameCoreData::GetMapZoom()->registry.MapSubwndIsPaused());
+    game.Tap(kBeside);
+    game.Press(Key::Escape);
+    EXPECT_TRUE(pointer->IsOpen());  // there is something to press
+    game.Resize(720, 1280);
+    game.Play(0.1);
+    game.Tap(Driver::PlaceOf(Object::Find("HUD_BOTTOM/HUDBTN_INVENTORY")));
+    EXPECT_TRUE(!pointer->IsOpen() && pointer->WasZonePressed() && !pointer->WasButtonPressed());
+    EXPECT_FALSE(GameCoreData::GetMapZoom()->registry.MapSubwndIsPaused());
+
+    pointer->Message("TUT_ACHIEVEMENTS_WILLBELATER");
+    game.Play(0.5);
+    EXPECT_TRUE(game.Tap("WndTutorial/frame/widgets/button_ok"));
+    EXPECT_TRUE(pointer->WasButtonPressed() && !pointer->WasZonePressed());
+}
+
+TEST_F(Pointing, CanBeLeftWhenWhatItShowsIsGone) {
+    t_tutorial_step step = bag;
+    step.h_zone_wname = "NOBODY/HOME";
+    pointer->WndOpen(step);
+    game.Play(0.5);
+    game.Tap(kBeside);  // says it loudly
+    EXPECT_TRUE(pointer->IsOpen());
+    game.Tap(kBeside);
+    EXPECT_FALSE(pointer->IsOpen());
+}
+
+TEST_F(Pointing, KeepsItsWordsForLaterAndWaitsForItsScript) {
+    const Object words = Object::Find("WndTutorial/frame/widgets/framed_text");
+    t_tutorial_step lesson = bag;
+    lesson.wnd_text = "#SEQ_3A_TUTORIAL_1";
+    lesson.button_present = true;
+    pointer->WndOpen(lesson);
+    EXPECT_TRUE(pointer->IsZoomLesson() && !words.IsActive());
+    pointer->ButtonPressed();
+    game.Play(0.1);
+    EXPECT_TRUE(pointer->IsOpen() && words.IsActive());
+    pointer->ButtonPressed();  // who has no wheel
+    EXPECT_FALSE(pointer->IsOpen());
+
+    pointer->ManualRemoveSet(true);
+    pointer->HoleSetParams(false, 1, 1);
+    pointer->WndOpenEx(bag);
+    pointer->ZonePressed();
+    EXPECT_TRUE(pointer->IsOpen());
+    pointer->ManualRemoveSet(false);
+    EXPECT_TRUE(!pointer->IsOpen() && !pointer->WasZonePressed());
+}
+
+}  // namespace
