@@ -26,6 +26,7 @@ struct Press {
     Object down;      // who was told
     Object over;      // who was told that it entered
     Object squeezed;  // what is drawn smaller while it is held
+    bool taken = false;
 };
 std::vector<Press> presses;
 
@@ -74,17 +75,21 @@ Object FrontMost(Vec2 place) {
     return under.empty() ? Object() : under.front();
 }
 
+auto PressOf(int finger) {
+    return std::find_if(presses.begin(), presses.end(),
+                        [finger](const Press& press) { return press.finger == finger; });
+}
+
 void Follow(const Finger& finger) {
-    auto press =
-        std::find_if(presses.begin(), presses.end(), [&](const Press& p) { return p.finger == finger.id; });
+    const auto press = PressOf(finger.id);
     if (finger.phase == Phase::Began) {
         const Object hit = FrontMost(finger.place);
-        Press started{finger.id, hit, NearestListening(hit, PointerEvent::Down), {}, Squeeze(hit)};
+        Press& started = presses.emplace_back(
+            Press{finger.id, hit, NearestListening(hit, PointerEvent::Down), {}, Squeeze(hit)});
         MoveOver(started, hit, finger.place);
         Tell(started.down, PointerEvent::Down, finger.place, finger.id);
-        presses.push_back(started);
     } else if (press != presses.end() && finger.phase == Phase::Moved) {
-        MoveOver(*press, FrontMost(finger.place), finger.place);
+        if (!press->taken) MoveOver(*press, FrontMost(finger.place), finger.place);
     } else if (press != presses.end() && finger.phase == Phase::Ended) {
         Press ended = *press;
         presses.erase(press);
@@ -132,6 +137,15 @@ bool Listens(Object object, PointerEvent event) {
 }
 
 void Send(Object object, PointerEvent event) { Tell(object, event, Input::Pointer(), 0); }
+
+void TakeOver(int finger) {
+    const auto press = PressOf(finger);
+    if (press == presses.end()) return;
+    LetGo(press->squeezed);
+    press->on = press->down = press->squeezed = {};
+    press->taken = true;
+    MoveOver(*press, {}, Input::Pointer());
+}
 
 std::vector<Object> Under(Vec2 pixels) {
     const Vec2 place = Screen::ToCanvas(pixels);

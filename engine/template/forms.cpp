@@ -77,16 +77,15 @@ const std::vector<Object>& FormObject::All() const {
     return found_;
 }
 
-Object FormObject::Shown() const {
-    const auto& all = All();
-    const auto active = std::find_if(all.begin(), all.end(), [](const Object& object) {
-        for (Object o = object; o; o = o.Parent()) {
-            if (const Ref<FormRoot> form = o.Get<FormRoot>()) return form->portrait == Screen::IsPortrait();
-        }
-        return true;
-    });
-    return active == all.end() ? Object() : *active;
+Object FormObject::In(bool portrait) const {
+    for (const Object& object : All()) {
+        const Ref<FormRoot> form = object.Around<FormRoot>();
+        if (!form || form->portrait == portrait) return object;
+    }
+    return {};
 }
+
+Object FormObject::Shown() const { return In(Screen::IsPortrait()); }
 
 void Templates::FitForms() {
     std::vector<Ref<FormRoot>> forms;

@@ -43,7 +43,8 @@ public:
     FormObject(const Component& window, std::string path) : window_(window.object), path_(std::move(path)) {}
 
     const std::vector<Object>& All() const;
-    Object Shown() const;  // the one in the form that fits the screen
+    Object In(bool portrait) const;  // the one of that form; empty when it has none
+    Object Shown() const;            // the one in the form that fits the screen
 
     void SetActive(bool active) const {
         for (const Object& object : All()) object.SetActive(active);

@@ -32,13 +32,13 @@ void SwipeManager::Update() {
             const auto under = Pointer::Under(finger.place);
             fingerSwipeZone = under.empty() ? nullptr : under.front().Around<SwipeZone>();
         } else if (finger.phase == Phase::Ended || !detectSwipeOnlyAfterRelease) {
-            CheckSwipe();
+            CheckSwipe(finger.id);
         }
         if (finger.phase == Phase::Ended) bIsInSwiping = false;
     }
 }
 
-void SwipeManager::CheckSwipe() {
+void SwipeManager::CheckSwipe(int finger) {
     const Vec2 way = fingerDown - fingerUp;
     const float dx = std::abs(way.x), dy = std::abs(way.y);
     if (!fingerSwipeZone || dx == dy || std::max(dx, dy) <= SWIPE_THRESHOLD) return;
@@ -47,6 +47,7 @@ void SwipeManager::CheckSwipe() {
     else if (way.x > 0) fingerSwipeZone->OnSwipeRight(dx);
     else fingerSwipeZone->OnSwipeLeft(dx);
     bIsInSwiping = true;
+    Pointer::TakeOver(finger);
     fingerUp = fingerDown;
 }
 

@@ -48,7 +48,7 @@ public:
     void Update() override;
 
 private:
-    void CheckSwipe();
+    void CheckSwipe(int finger);
 
     Vec2 fingerDown, fingerUp;  // where it is; from where it moves a strip next
     Ref<SwipeZone> fingerSwipeZone;

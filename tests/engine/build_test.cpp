@@ -72,6 +72,7 @@ TEST(Build, AWindowInBothFormsAndItsCopy) {
     const FormPart<Label> words(*window.Get<WndProbe>(), "box/words");
     EXPECT_EQ(words.All().size(), 2u);
     EXPECT_EQ(words.Shown(), window.Child("V/low/Box/words"));
+    EXPECT_EQ(words.In(false), window.Child("H/box/words"));
     words.Each([](Label& label) { label.SetText("bye"); });
 
     heard.clear();

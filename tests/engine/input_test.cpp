@@ -78,6 +78,17 @@ TEST(Input, AClickIsPressAndReleaseOnOneObject) {
 
     Touch(Kind::FingerDown, {0, 0});
     Tick();
+    Pointer::TakeOver(0);
+    for (const float x : {300.0f, 0.0f}) {
+        Touch(Kind::FingerMove, {x, 0});
+        Tick();
+    }
+    Touch(Kind::FingerUp, {0, 0});
+    Tick();
+    EXPECT_EQ(Heard(), (Lines{"a enter", "a down", "a exit"}));
+
+    Touch(Kind::FingerDown, {0, 0});
+    Tick();
     a.Destroy();
     Touch(Kind::FingerUp, {0, 0});
     Tick();
