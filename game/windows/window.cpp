@@ -31,9 +31,13 @@ void BuildMissingForm(Object window) {
 }  // namespace
 
 Object PrefabWindowCreate(std::string_view prefab_name) {
-    if (const Object window = Object::Find(prefab_name)) return window;
-    const std::string path = Text::Cat("WndPrefabs/", prefab_name);
-    const Object window = BundleAssetManager::LoadGameObject(path, Object::Find("MasterCanvas"), prefab_name);
+    const Object window = Object::Find(prefab_name);
+    return window ? window : PrefabWindowCreateAnew(Text::Cat("WndPrefabs/", prefab_name), prefab_name);
+}
+
+Object PrefabWindowCreateAnew(std::string_view path, std::string_view name) {
+    Object::Find(name).DestroyNow();
+    const Object window = BundleAssetManager::LoadGameObject(path, Object::Find("MasterCanvas"), name);
     window.SetPosition(kOutOfScreen);  // until it is shown
     return window;
 }

@@ -63,12 +63,18 @@ private:
     int FrameToShowWindow = 0;        // frames until it is shown; 0: none are left
 };
 
-// The window of this name, for its opener: the one that is there, else a new one from its template. To have a
-// new one in any case, destroy the old one first, with DestroyNow: it has to leave before the other comes.
+// The window of this name, for its opener: the one that is there, else a new one from its template.
 Object PrefabWindowCreate(std::string_view prefab_name);
 template <class T>
 Ref<T> PrefabWindow(std::string_view prefab_name) {
     return PrefabWindowCreate(prefab_name).template Get<T>();
+}
+
+// A new one in any case, from a template in any folder ("Auction/WndLottery903"); the old one leaves first.
+Object PrefabWindowCreateAnew(std::string_view path, std::string_view name);
+template <class T>
+Ref<T> PrefabWindowAnew(std::string_view path, std::string_view name) {
+    return PrefabWindowCreateAnew(path, name).template Get<T>();
 }
 
 // Tells templates about a window, with the operation that its close button calls.

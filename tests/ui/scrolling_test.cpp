@@ -1,6 +1,8 @@
 // What a finger can move: swipes and where they go, rows of rewards, scrollbars.
 #include "engine/app/overlay.h"
+#include "engine/app/screen.h"
 #include "game/ui/item_scroll.h"
+#include "game/ui/pointer_over.h"
 #include "game/ui/rect_content.h"
 #include "game/ui/scrollbar.h"
 #include "tests/ui/widgets.h"
@@ -63,6 +65,24 @@ TEST_F(Scrolling, SwipesMoveTheStripOnWhichTheyBegin) {
     GameCoreData::GetSwipeManager()->detectSwipeOnlyAfterRelease = true;
     Touch(middle, {{-25, 0}, {-100, 0}});
     EXPECT_EQ(strip->heard, "left 100 ");
+}
+
+TEST_F(Scrolling, AListKnowsWhetherThePointerIsOverIt) {
+    const Object root = Make(
+        "<Group name='list' size='400 400' solid='yes'/><Group name='frame' size='400 100' solid='yes'/>"
+        "<Group name='WndTutorial'><Group name='hand' at='0 -150' size='400 100' solid='yes'/></Group>");
+    const struct {
+        Vec2 at;
+        bool over;
+    } kCases[] = {{{0, 150}, true}, {{0, 0}, true}, {{0, -150}, false}, {{0, 300}, false}};
+    for (const auto& [at, over] : kCases) {
+        Post(Input::Event::Kind::FingerMove, Screen::ToPixels(root.ToCanvas(at)));
+        EXPECT_EQ(IsPointerOverUIObject("list"), over) << at.y;
+        EXPECT_TRUE(IsPointerOverUIObject());
+    }
+    root.Child("list").SetLayer("MAP_BACKGROUND");
+    Post(Input::Event::Kind::FingerMove, Screen::ToPixels(root.ToCanvas(Vec2{0, 150})));
+    EXPECT_FALSE(IsPointerOverUIObject());
 }
 
 TEST_F(Scrolling, RewardsStandInTheMiddleOrAreMoved) {

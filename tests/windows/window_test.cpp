@@ -89,6 +89,10 @@ TEST_F(Windows, BuildTheFormThatTheScreenNeeds) {
     EXPECT_EQ(forms(), std::pair(true, true));
     EXPECT_TRUE(bank.Child("V/iPAD").IsActive() && !bank.Child("H/iPAD").IsActive());
     EXPECT_EQ(RectLib::GetText(rules->text.Shown()), "filled");
+
+    const Object before = PrefabWindowCreateAnew("Auction/WndAuction900", "WndAuction"),
+                 after = PrefabWindowCreateAnew("Auction/WndAuction900", "WndAuction");
+    EXPECT_TRUE(!before && Object::Find("WndAuction") == after && after.Child("H/CENTER"));
 }
 
 TEST_F(Windows, AQuestionGetsOneAnswer) {
