@@ -34,10 +34,6 @@ void PrefabWndStepOver() {}
 void PrefabWndHOSuccess(const std::vector<GameCoreData::t_ho_inv_item>&, int) {}
 void PrefabWndHOLevelUp(int, int, int, int) {}
 void PrefabWndShopHint(int, int) {}
-void PrefabWndBank(bool, std::function<void()>, bool) {}
-void PrefabWndBankChest(int) {}
-void PrefabWndFirstMonetizationDeal() {}
-void PrefabWndChestDeal() {}
 void PrefabWndNoCrystalGold(int, int, std::function<void()>, int, std::function<void()>) {}
 void PrefabWndNoEnergy(int, std::string_view) {}
 void PrefabWndAddEnergy(std::string_view, int, const std::vector<int>&, int, int) {}
@@ -46,7 +42,6 @@ void PrefabWndCollectionWasAlreadyCreated(int) {}
 void PrefabWndAuction(int) {}
 void PrefabWndLottery(int) {}
 void PrefabWndBattlePass(int) {}
-void PrefabWndKingPatent() {}
 void PrefabWndLoginReward() {}
 void PrefabWndTreasury() {}
 void PrefabWndMMG() {}

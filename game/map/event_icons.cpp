@@ -4,3 +4,5 @@ void MapEventIcons::UpdateWidgets() {}
 void MapEventIcons::EventForceRedrawOneSecond() {}
 Object MapEventIcons::GetEventGO(int, int) const { return {}; }
 void MapEventIcons::MakeIconVisible(int) {}
+
+void MapEventIcons::FlyTo(int, Object) {}

@@ -10,5 +10,6 @@ public:
     void UpdateWidgets();
     void EventForceRedrawOneSecond();
     Object GetEventGO(int event_id, int oid) const;  // its icon, while it is shown
+    void FlyTo(int event_id, Object what);           // it leaves its window for the icon, and ends there
     void MakeIconVisible(int event_id);              // scrolls there
 };

@@ -61,6 +61,7 @@ void PrefabWndInventory(int grp_id);
 void PrefabWndShop(int grp_id, int item_id = 0);
 void PrefabWndShopHint(int mode, int item_id);
 void PrefabWndBank(bool force_crystals, std::function<void()> on_bought = {}, bool called_from_map = false);
+void BankBuySuccess(int slot_id);  // this was just bought; without an open bank: nothing
 void PrefabWndBankChest(int slot_id);
 void PrefabWndFirstMonetizationDeal();
 void PrefabWndChestDeal();

@@ -18,6 +18,7 @@
 #include "game/data/services.h"
 #include "game/data/time_bonus.h"
 #include "game/map/hud.h"
+#include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/platform.h"
 #include "game/platform/bindings/reports.h"
@@ -88,6 +89,7 @@ void MapStore::DoBuySlot(const std::string& product_code, const std::string& ord
         zevro::report_inapp_purchase(product_code, type, order_id, qorn_player_id);
         map.hud.UpdateHUD();
         map.hud.UpdateWidgets();
+        if (slot >= 0) Launcher::BankBuySuccess(slot);
     }
     if (!Progress::Save()) return;  // the store tells of it again
     DbgLog(Text::Cat("ConsumePurchase [", product_code, "]"));
