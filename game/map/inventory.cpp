@@ -1,17 +1,187 @@
 #include "game/map/inventory.h"
 
+#include "engine/base/lookup.h"
+#include "engine/base/random.h"
+#include "engine/base/text.h"
+#include "game/data/collections.h"
+#include "game/data/game_modes.h"
 #include "game/data/inventory.h"
+#include "game/data/items.h"
+#include "game/data/levels.h"
+#include "game/data/log_names.h"
+#include "game/data/map_progress.h"
+#include "game/data/passes.h"
+#include "game/data/services.h"
 #include "game/data/time_bonus.h"
+#include "game/map/director.h"
+#include "game/map/encounters.h"
+#include "game/map/energy.h"
 #include "game/map/hud.h"
+#include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
+#include "game/map/rewards.h"
+#include "game/map/tutorial.h"
+#include "game/platform/bindings/reports.h"
 #include "game/save/progress.h"
 
+using namespace GameCoreData;
+
+namespace {
+
+enum Item {
+    kFirstPass = 202,
+    kLastPass = 208,
+    kPassPoints = 209,
+    kAuction = 900,
+    kPatent = 901,
+    kLottery = 903,
+    kPass = 904,
+    kFirstKey = 6006,
+    kLastKey = 6008,
+    kRavenCall = 6001
+};
+constexpr int kPointsAPass = 50, kRavens = 1, kMatch3 = 4;
+
+// Scrolls that put a spell on some room.
+struct Scroll {
+    int item_id;
+    HOAnomalyType spell;
+};
+constexpr Scroll kScrolls[] = {{6037, HOAnomalyType::CrazyTimer},
+                               {6039, HOAnomalyType::LetterDisappearance},
+                               {6041, HOAnomalyType::UpsideDown},
+                               {6043, HOAnomalyType::Hallucinations}};
+
+int PassPointsMax() {
+    int passes = 0;
+    for (int pass = kFirstPass; pass <= kLastPass; pass++) passes += InvCheck(pass, 1) ? 1 : 0;
+    return passes * kPointsAPass;
+}
+
+// Gold counts as crystals at the bank's rate; nothing is free.
+int InCrystals(int gold) {
+    const int rate = std::max(GetGoldCrystalConversionRate(), 1);
+    return gold <= 0 ? 0 : std::max((gold + rate - 1) / rate, 1);
+}
+
+// What a chest holds: all of it, or so many draws of one.
+std::vector<t_ho_inv_item> Unpack(const t_xmlshopitem& chest) {
+    if (chest.SubItemCount == 0) return GetHOItemListByItemList(chest.subitem_list);
+    std::vector<t_invitem> drawn;
+    for (int draw = 0; draw < chest.SubItemCount; draw++) {
+        const int any = Random::Whole(0, static_cast<int>(chest.subitem_list.size()));
+        const int id = chest.subitem_list[static_cast<size_t>(any)].id;
+        if (t_invitem* again = Lookup(drawn, &t_invitem::id, id)) again->count++;
+        else drawn.push_back({id, 1});
+    }
+    return GetHOItemListByItemList(drawn);
+}
+
+bool PutSpell(HOAnomalyType spell) {
+    if (!HOIfNewAnomalyCanBeAdd(map_progress.LocationOpened, true)) {
+        if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->Message("SHOP_6037_TOO_MANY");
+        return false;
+    }
+    std::vector<int> places;
+    for (int place = 1; place < static_cast<int>(map_progress.LocationOpened.size()); place++) {
+        const bool is_open = map_progress.LocationOpened[static_cast<size_t>(place)] == 2;
+        if (is_open && place != kMatch3 && HOPassGetAnomalyType(place) == HOAnomalyType::None)
+            places.push_back(place);
+    }
+    if (places.empty()) return false;
+    HOSelectNextMode(false, places[static_cast<size_t>(Random::Whole(0, static_cast<int>(places.size())))],
+                     spell);
+    return true;
+}
+
+// Pages that can be put together now and could not before: the player hears of them.
+void NoticeCollections() {
+    const std::vector<int> ready = CollectionGetAlmostReadyList();
+    auto &known = map_progress.CollectionAlmostReadyList,
+         &news = map_progress.CollectionAlmostReadyDisplayList;
+    if (ready.size() > known.size()) {
+        for (const int id : ready) {
+            if (!Contains(known, id) && !Contains(news, id)) news.push_back(id);
+        }
+    }
+    known = ready;
+}
+
+}  // namespace
+
 void MapInventory::InvAdd(int item_id, int item_cnt) {
+    const int level = ExpLevelGet();
+    std::vector<int>& events = map.director.NextAuctionList;
+    if (item_id == kPassPoints && item_cnt > 0) {
+        const int room = PassPointsMax() - InvGetCount(kPassPoints);
+        if (room < 1) return;
+        if (item_cnt == room) events.push_back(kPass);
+        item_cnt = std::min(item_cnt, room);
+    }
+    if (item_id == kPatent) {  // it isn't kept: it begins
+        map_progress.need_create_king_patent = true;
+        events.push_back(kPatent);
+        Progress::Save();
+        return;
+    }
     GameCoreData::InvAdd(item_id, item_cnt);
+    if (item_id == kAuction || item_id == kLottery || item_id == kPass) events.push_back(item_id);
+    if (item_id >= kFirstKey && item_id <= kLastKey) map_progress.bScheduleTreasuryOpen = true;
+    NoticeCollections();
+    if (ExpLevelGet() != level) map_progress.bScheduleWndLevelUp = true;
     map.hud.UpdateHUD();
+    map.hud.UpdateWidgets();
     Progress::Save();
 }
-bool MapInventory::InvUse(int item_id, int count) { return GameCoreData::InvUse(item_id, count); }
-bool MapInventory::BuyInvItem(int, int, int, bool, std::string_view, std::string_view) { return false; }
-int MapInventory::GetCrystalPrice(int, int) const { return 0; }
-double MapInventory::GetEnergyRestoreInTime() const { return 0; }
+
+bool MapInventory::InvUse(int item_id, int count) {
+    const t_xmlshopitem* item = ShopItemFetch(item_id);
+    if (item && !item->subitem_list.empty()) {
+        const std::vector<t_ho_inv_item> contents = Unpack(*item);
+        Launcher::CloseInventory();
+        Launcher::PrefabWndHOSuccess(contents, 0);
+        map.rewards.HODone(0, contents, "gameplay", "chest_shop");
+        return true;
+    }
+    if (const Scroll* scroll = Lookup(kScrolls, &Scroll::item_id, item_id)) return PutSpell(scroll->spell);
+    if (item_id == kRavenCall) {
+        if (map.hunts.HuntIsActiveOnMap(kRavens)) return false;
+        map.hunts.HuntSpawnKind(kRavens, false);
+        return true;
+    }
+    return GameCoreData::InvUse(item_id, count);
+}
+
+int MapInventory::GetCrystalPrice(int item_id, int cnt) const {
+    const t_xmlshopitem* item = ShopItemFetch(item_id);
+    if (!item || cnt <= 0) return 0;
+    return item->price_crystals > 0 ? item->price_crystals * cnt : InCrystals(item->price_gold * cnt);
+}
+
+bool MapInventory::BuyInvItem(int item_id, int cnt, int subid, bool use_only_crystals,
+                              std::string_view channel, std::string_view source) {
+    const t_xmlshopitem* item = ShopItemFetch(item_id);
+    if (!item || cnt <= 0 || subid < 0 || subid > static_cast<int>(item->option.size())) return false;
+    t_xmlshopitem_shopoption pack{1, item->price_gold, item->price_crystals};
+    if (subid > 0) pack = item->option[static_cast<size_t>(subid - 1)];
+    int crystals = pack.price_crystals * cnt, gold = pack.price_gold * cnt;
+    if (use_only_crystals && crystals == 0) crystals = InCrystals(std::exchange(gold, 0));
+    if (!InvCheck(kCrystals, crystals) || !InvCheck(kGold, gold)) return false;
+    if (crystals > 0) InvRemove(kCrystals, crystals, true);
+    if (gold > 0) InvRemove(kGold, gold, true);
+    LogInvResourceChangeEx("gameplay", kCrystals, -crystals, channel, source);
+    LogInvResourceChangeEx("gameplay", kGold, -gold, channel, source);
+
+    const int amount = cnt * pack.count;
+    InvAdd(item_id, amount);
+    LogInvBuy(item_id, amount);
+    if (const std::string name = LogItemNameGet(item_id); !name.empty()) {
+        zevro::report_item_buy_for_resource(name, amount, LogItemNameGet(crystals > 0 ? kCrystals : kGold),
+                                            crystals > 0 ? crystals : gold);
+    }
+    return true;
+}
+
+double MapInventory::GetEnergyRestoreInTime() const {
+    return map.energy.GetNextEnergyReqAmount(GetEnergyMax());
+}

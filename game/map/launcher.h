@@ -58,6 +58,7 @@ void PrefabWndHOLevelUp(int location_id, int pass, int sub_pass, int mode);
 
 // ---- Bag, shop, bank, album
 void PrefabWndInventory(int grp_id);
+void CloseInventory();
 void PrefabWndShop(int grp_id, int item_id = 0);
 void PrefabWndShopHint(int mode, int item_id);
 void PrefabWndBank(bool force_crystals, std::function<void()> on_bought = {}, bool called_from_map = false);

@@ -12,6 +12,7 @@
 #include "game/map/hud.h"
 #include "game/map/map_zoom.h"
 #include "game/map/night.h"
+#include "game/map/rewards.h"
 #include "game/map/task_queues.h"
 
 namespace {
@@ -101,7 +102,7 @@ bool MapRegistry::CanNewWindowBeOpened(int flags) const {
     const GameCoreData::MapProgress& progress = GameCoreData::map_progress;
     const auto holds = [flags](int condition, bool is_true) { return (flags & condition) && is_true; };
     return GameCoreData::HOLevelID() == 0 && !holds(CNWBO_SUBWNDISPAUSED, MapSubwndIsPaused()) &&
-           !holds(CNWBO_FLYINGPRESENT, !progress.MapFlyingItem.empty()) &&
+           !holds(CNWBO_FLYINGPRESENT, map.rewards.MapFlyingItemIfPresent()) &&
            !holds(CNWBO_TASKACCOMPLISH, TaskQueues::TaskAccomplishDelayedGetIndex() >= 0) &&
            !holds(CNWBO_TASKADD, !TaskQueues::TaskAddDelayedIsEmpty()) &&
            !holds(CNWBO_TASKFAILURE, !progress.lstTaskFailureDelayed.empty()) &&

@@ -1,6 +1,6 @@
 // Pays the player. A reward bursts out of a place on the map, bounces, and flies to the counter that it
-// belongs to; there it becomes the player's. Until then it is kept in the progress, and paid at the next
-// start if the game ends before.
+// belongs to; there it becomes the player's. Until then it is kept in the progress, and comes again at the
+// next start if the game ends before.
 #pragma once
 
 #include <string_view>
@@ -25,4 +25,29 @@ public:
     bool MapFlyingItemIfPresent() const;  // something is in the air, or landed a moment ago
     void BtnMapSpawnItem();               // the player is in a hurry: all of them fly at once
     void UpdateFlyingItems();             // every frame
+    void StepLoadStart();                 // what was in the air when the game was left
+
+private:
+    struct Point {  // of the space in which rewards are thrown
+        float x = 0, y = 0, z = 0;
+    };
+    struct Flight {
+        int item_id = 0, item_cnt = 0;
+        Object icon, goal;
+        Point p, v;
+        Vec2 start;  // on the HUD
+        float delay = 0, thrown = 0, flown = 0, sound = 0;
+        enum class Stage { Thrown, Flying, Landed, Open } stage = Stage::Thrown;
+    };
+
+    Object Hud() const;
+    Object GoalOf(int item_id) const;
+    void Burst(Vec2 place) const;
+    void Throw(Flight& flight, float seconds) const;
+    void Land(Flight& flight);
+    void OpenChest(Flight& flight);
+    void Advance(Flight& flight);
+
+    std::vector<Flight> flights_;
+    double MapFlyingItemEndTime = 0;  // until then the last one counts
 };

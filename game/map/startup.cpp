@@ -21,6 +21,7 @@
 #include "game/map/map_zoom.h"
 #include "game/map/night.h"
 #include "game/map/older_progress.h"
+#include "game/map/rewards.h"
 #include "game/map/sounds.h"
 #include "game/map/store.h"
 #include "game/platform/bindings/service.h"
@@ -90,7 +91,7 @@ void MapStartup::SetGameStartedFlag() {
 
 void MapStartup::StepLoadStart() {
     if (LoadStarted) return;
-    PayRewardsInTheAir();
+    map.rewards.StepLoadStart();
     if (const auto& choice = map_progress.LoadWndFactionChoice; choice.item_id > 0) {
         Launcher::PrefabWndFactionChoice(choice.item_id, choice.task_id1, choice.task_id2);
     }
@@ -99,15 +100,4 @@ void MapStartup::StepLoadStart() {
     map.hud.UpdateWidgets();
     LoadStarted = true;
     GameCoreData::QORN_UpdateGiftNonConsumable();
-}
-
-// They were on their way when the game was left. One is off the list in the same save that has it in the
-// inventory.
-void MapStartup::PayRewardsInTheAir() {
-    if (map_progress.MapFlyingItem.empty()) return;
-    for (const auto& reward : map_progress.MapFlyingItem) {
-        GameCoreData::InvAdd(reward.item_id, reward.item_cnt);
-    }
-    map_progress.MapFlyingItem.clear();
-    Progress::Save();
 }

@@ -19,5 +19,4 @@ public:
 private:
     static void ReadOffers();
     void SetGameStartedFlag();
-    static void PayRewardsInTheAir();
 };

@@ -33,6 +33,8 @@ TEST(Director, LiveEventsHaveTheirTurnsAndNeverKeepTheMapClosed) {
     EXPECT_FALSE(TimeBonusGetByKind(TIMEBONUS_KINGPATENT));
     game.Play(1.4);
     EXPECT_TRUE(TimeBonusGetByKind(TIMEBONUS_KINGPATENT));
+    game.Press(Key::Escape);
+    game.Play(2);
     EXPECT_TRUE(map->registry.CanNewWindowBeOpened(CNWBO_ALL));
 }
 

@@ -11,6 +11,7 @@
 #include "game/data/triggers.h"
 #include "game/flow/media/sounds.h"
 #include "game/map/arrows.h"
+#include "game/map/inventory.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/rewards.h"
@@ -228,16 +229,14 @@ private:
         making_ = kMaking;
         audio_make.Play();
         LifeTimeCollectionMadeCount++;
-        t_ho_inv_item award;
-        award.item_id = shown.AwardColID;
-        award.item_cnt = 1;
-        won_ = {award};
-        for (const t_col_id_and_count& reward : shown.AwardInvID) {
-            award.item_id = reward.id;
-            award.item_cnt = reward.count;
-            won_.push_back(award);
-        }
+        // Whoever holds the award has made the page: it is the player's at once, only the rest flies home.
+        const std::vector<t_ho_inv_item> award = GetHOItemListByItemList({{shown.AwardColID, 1}});
+        std::vector<t_invitem> gifts;
+        for (const t_col_id_and_count& gift : shown.AwardInvID) gifts.push_back({gift.id, gift.count});
+        won_ = GetHOItemListByItemList(gifts);
+        map.inventory.InvAdd(shown.AwardColID, 1);
         map.rewards.HODone(0, won_, "collection", Text::Cat(shown.AwardColID));
+        won_.insert(won_.begin(), award.begin(), award.end());
         if (shown.ID == kFirstPortrait) {
             map.tasks.LogTutorStepComplete(356, "ce_tutorial_tap_collection_creation_4", "1");
         }

@@ -180,3 +180,6 @@ const auto described = DescribeWindow<WndInventory>("WndInventory")
 void Launcher::PrefabWndInventory(int grp_id) {
     if (const auto window = PrefabWindow<WndInventory>("WndInventory")) window->WndOpen(grp_id);
 }
+void Launcher::CloseInventory() {
+    if (const Ref<WndInventory> bag = Object::Find("WndInventory").Get<WndInventory>()) bag->Close();
+}

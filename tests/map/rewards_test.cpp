@@ -1,0 +1,80 @@
+// A reward is in the air or in the bag, never both, never neither.
+#include "game/map/rewards.h"
+
+#include <gtest/gtest.h>
+
+#include "game/data/inventory.h"
+#include "game/data/items.h"
+#include "game/data/map_progress.h"
+#include "game/map/inventory.h"
+#include "game/map/launcher.h"
+#include "game/map/map_zoom.h"
+#include "game/map/registry.h"
+#include "tests/driver/driver.h"
+#include "tests/driver/session.h"
+#include "tests/engine/samples.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+const std::vector<t_ho_inv_item> kWon =
+    GetHOItemListByItemList({{kGold, 100}, {3000, 2}, {1004, 1}, {1827, 1}});
+
+struct Player : Driver {
+    explicit Player(const TestFolder& folder)
+        : Driver({.app = {.drawing = false}, .scene = "Map", .save_folder = folder / "saves"}) {
+        Play(1);
+    }
+    const Ref<MapZoom> map = GetMapZoom();
+};
+
+TEST(Rewards, ArriveOnceWhateverHappensOnTheirWay) {
+    const TestFolder folder;
+    Player game(folder);
+    const int gold = Gold, magnifiers = InvGetCount(3000);
+    game.map->rewards.HODone(1, kWon, "quest", "1");
+    EXPECT_FALSE(game.map->registry.CanNewWindowBeOpened(CNWBO_FLYINGPRESENT));
+    game.Play(1);
+    EXPECT_EQ(Gold, gold);
+    game.Resize(720, 1280);
+    Launcher::PrefabWndInventory(1);
+    game.Play(4);  // they wait until the window is gone
+    EXPECT_EQ(Gold, gold);
+    game.Press(Key::Escape);
+    game.Play(2);
+    game.map->rewards.BtnMapSpawnItem();
+    game.Play(12);  // the chest opens, and what was in it arrives too
+    EXPECT_GE(Gold, gold + 100);
+    EXPECT_GE(InvGetCount(3000), magnifiers + 2);
+    EXPECT_EQ(InvGetCount(1004), 1);
+    EXPECT_EQ(InvGetCount(1827), 0);
+    EXPECT_TRUE(map_progress.MapFlyingItem.empty());
+    EXPECT_TRUE(game.map->registry.CanNewWindowBeOpened(CNWBO_FLYINGPRESENT));
+}
+
+TEST(Rewards, ComeAgainWhenTheGameEndsInTheAir) {
+    const TestFolder folder;
+    for (int start = 0; start < 3; start++) {
+        Session([&] {
+            Player game(folder);
+            if (start == 0) game.map->rewards.HODone(0, {kWon[0]}, "quest", "1");
+            game.Play(start == 2 ? 6 : 1);
+            EXPECT_EQ(Gold, start == 2 ? 250 : 150);
+        });
+    }
+}
+
+TEST(Rewards, PassPointsStopAtWhatThePassesHold) {
+    const TestFolder folder;
+    Player game(folder);
+    InvSet(202, 1);
+    InvSet(209, 40);
+    game.map->inventory.InvAdd(209, 20);
+    game.map->inventory.InvAdd(209, 20);
+    EXPECT_EQ(InvGetCount(209), 50);
+    EXPECT_FALSE(game.map->inventory.BuyInvItem(3000, -1, 0, true, "", ""));
+    EXPECT_FALSE(game.map->inventory.BuyInvItem(3000, 1, 99, true, "", ""));
+}
+
+}  // namespace
