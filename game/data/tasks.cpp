@@ -120,24 +120,22 @@ void LoadXmlTaskConflictData() {
 bool IsReported(int task_id) { return task_id >= 200000000 && task_id < 300000000; }
 
 // A task that unlocks a game mode or an anomaly shows it at once: in the next play of this location.
-constexpr struct {
-    int task_id;
-    bool night;
-    int location_id;
+struct FirstPlayMode : FirstPlay {
     HOGameMode mode;
     std::optional<HOAnomalyType> anomaly;  // none: stays as it is
-} kFirstPlays[] = {
-    {222222221, false, 1, HOGameMode::PAIRS, {}},
-    {222222222, false, 2, HOGameMode::SILHUETTE, {}},
-    {222222223, false, 1, HOGameMode::SILHUETTE, HOAnomalyType::CrazyTimer},
-    {222222224, false, 3, HOGameMode::PAST, HOAnomalyType::None},
-    {222222225, true, 1, HOGameMode::NIGHT, HOAnomalyType::None},
-    {222222226, false, 2, HOGameMode::ABRACADABRA, HOAnomalyType::None},
-    {222222227, true, 1, HOGameMode::REVERSE, HOAnomalyType::None},
-    {222222228, true, 3, HOGameMode::MIRROR, HOAnomalyType::None},
-    {222222229, false, 2, HOGameMode::TEXT, HOAnomalyType::LetterDisappearance},
-    {222222230, false, 1, HOGameMode::TEXT, HOAnomalyType::Hallucinations},
-    {222222231, false, 1, HOGameMode::TEXT, HOAnomalyType::UpsideDown},
+};
+constexpr FirstPlayMode kFirstPlays[] = {
+    {{222222221, false, 1}, HOGameMode::PAIRS, {}},
+    {{222222222, false, 2}, HOGameMode::SILHUETTE, {}},
+    {{222222223, false, 1}, HOGameMode::SILHUETTE, HOAnomalyType::CrazyTimer},
+    {{222222224, false, 3}, HOGameMode::PAST, HOAnomalyType::None},
+    {{222222225, true, 1}, HOGameMode::NIGHT, HOAnomalyType::None},
+    {{222222226, false, 2}, HOGameMode::ABRACADABRA, HOAnomalyType::None},
+    {{222222227, true, 1}, HOGameMode::REVERSE, HOAnomalyType::None},
+    {{222222228, true, 3}, HOGameMode::MIRROR, HOAnomalyType::None},
+    {{222222229, false, 2}, HOGameMode::TEXT, HOAnomalyType::LetterDisappearance},
+    {{222222230, false, 1}, HOGameMode::TEXT, HOAnomalyType::Hallucinations},
+    {{222222231, false, 1}, HOGameMode::TEXT, HOAnomalyType::UpsideDown},
 };
 
 void SetFirstPlay(int task_id) {
@@ -283,6 +281,8 @@ bool TaskIsAccomplished(int task_id) {
     if (WaitsForItself(task_id)) return false;
     return TaskIsAccomplished(final_task) || HoldsAll(TaskGetByID(task_id)->ItemFind);
 }
+
+const FirstPlay* FirstPlayOf(int task_id) { return Lookup(kFirstPlays, &FirstPlay::task_id, task_id); }
 
 bool TaskWasGiven(int task_id) {
     return TaskIsActive(task_id) || TaskIsAccomplished(task_id) || TaskIsFailured(task_id);

@@ -92,6 +92,14 @@ bool TaskIsAccomplished(int task_id);
 bool TaskIsFailured(int task_id);
 bool TaskWasGiven(int task_id);  // in any of the three states
 
+// The search that a task shows something new in: it is the next one of this location, by day or at night.
+struct FirstPlay {
+    int task_id = 0;
+    bool night = false;
+    int location_id = 0;
+};
+const FirstPlay* FirstPlayOf(int task_id);
+
 // What tasks about friends count.
 inline int friend_count_on_210041007_given = 0;
 inline int friend_gifts_210041008_sent = 0;

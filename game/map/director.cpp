@@ -11,6 +11,7 @@
 #include "game/map/registry.h"
 #include "game/map/startup.h"
 #include "game/map/store.h"
+#include "game/map/tasks.h"
 
 using namespace GameCoreData;
 
@@ -53,6 +54,7 @@ void MapDirector::SchedulePlacement(std::string_view) {}
 void MapDirector::UpdateLogicFrame() {
     map.startup.StepLoadStart();
     LogTotalTimeInGame += Time::Frame();
+    map.tasks.Step();
     StepEvents();
     map.store.StepRestoredPurchases();
 }

@@ -10,7 +10,7 @@
 #include "game/data/player.h"
 #include "game/data/services.h"
 #include "game/data/tasks.h"
-#include "game/map/task_queues.h"
+#include "game/map/tasks.h"
 
 using namespace GameCoreData;
 
@@ -52,7 +52,7 @@ void BringProgressUpToDate() {
     for (const t_restaskitem& task : TaskGetList()) {
         const bool is_new =
             IfFirstVersionNewer(task.version, written_by) && IfCodeVersionSameOrNewer(task.version);
-        if (is_new && IsOverdue(task)) TaskQueues::TaskAddDelayed(task.ID);
+        if (is_new && IsOverdue(task)) MapTasks::Queue(task.ID);
     }
     for (const int task : kWithdrawn) {
         const bool runs = TaskIsActive(task) && !TaskIsAccomplished(task);
@@ -60,5 +60,5 @@ void BringProgressUpToDate() {
     }
     const int places = GetFactionLocationUnlockedCount();
     const bool replaced = places > 0 && std::erase(map_progress.lstTaskAddDelayed, kOldPlaceTask) > 0;
-    if (replaced && places <= kFactionPlaces) TaskQueues::TaskAddDelayed(kOldPlaceTask + 2 * places);
+    if (replaced && places <= kFactionPlaces) MapTasks::Queue(kOldPlaceTask + 2 * places);
 }

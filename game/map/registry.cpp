@@ -13,7 +13,7 @@
 #include "game/map/map_zoom.h"
 #include "game/map/night.h"
 #include "game/map/rewards.h"
-#include "game/map/task_queues.h"
+#include "game/map/tasks.h"
 
 namespace {
 
@@ -103,8 +103,9 @@ bool MapRegistry::CanNewWindowBeOpened(int flags) const {
     const auto holds = [flags](int condition, bool is_true) { return (flags & condition) && is_true; };
     return GameCoreData::HOLevelID() == 0 && !holds(CNWBO_SUBWNDISPAUSED, MapSubwndIsPaused()) &&
            !holds(CNWBO_FLYINGPRESENT, map.rewards.MapFlyingItemIfPresent()) &&
-           !holds(CNWBO_TASKACCOMPLISH, TaskQueues::TaskAccomplishDelayedGetIndex() >= 0) &&
-           !holds(CNWBO_TASKADD, !TaskQueues::TaskAddDelayedIsEmpty()) &&
+           !holds(CNWBO_TASKACCOMPLISH,
+                  map.tasks.TaskAccomplishDelayedGetIndex() >= 0 || map.tasks.IsRewardDue()) &&
+           !holds(CNWBO_TASKADD, !map.tasks.TaskAddDelayedIsEmpty()) &&
            !holds(CNWBO_TASKFAILURE, !progress.lstTaskFailureDelayed.empty()) &&
            !holds(CNWBO_LEVELUP, progress.bScheduleWndLevelUp) &&
            !holds(CNWBO_AUCTION, !map.director.NextAuctionList.empty()) &&

@@ -28,6 +28,9 @@ public:
     void AudioTreasuryChest() { Play("audio_treasurychest"); }
     void AudioUnlock1Play() { Play("audio_unlock1"); }
     void AudioUnlock2Play() { Play("audio_unlock2"); }
+    void AudioFinalAddQuestIcon() { Play("audio_final_add_quest_icon"); }
+    void AudioFinalRemoveQuestIcon() { Play("audio_final_remove_quest_icon"); }
+    void AudioFinalQuestbarSlide() { Play("audio_final_questbar_slide"); }
 
     // ---- Music
     void MusicSwitchTo(MusicID music_id);

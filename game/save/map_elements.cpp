@@ -150,6 +150,7 @@ const SavedFields kMapElements = {
     Pairs("MiniGameTaskID2PassCnt", map.MiniGameTaskID2PassCnt),
     Values("lstTaskAccomplishDelayed", map.lstTaskAccomplishDelayed, "Record", "Value", kTaskID),
     Values("lstTaskFailureDelayed", map.lstTaskFailureDelayed, "Record", "Value", kTaskID),
+    Values("lstTaskRewardDue", map.lstTaskRewardDue, "Record", "Value", kTaskID),
     Values("lstTrailerPlayed", map.lstTrailerPlayed),
     Values("CollectionAlmostReadyList", map.CollectionAlmostReadyList),
     Values("CollectionAlmostReadyDisplayList", map.CollectionAlmostReadyDisplayList),

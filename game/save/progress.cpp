@@ -21,6 +21,7 @@
 #include "game/data/packed_xml.h"
 #include "game/data/player.h"
 #include "game/data/services.h"
+#include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/data/time_bonus.h"
 #include "game/save/elements.h"
@@ -99,8 +100,7 @@ void RepairTaskPanel() {
         map.taskanime_cmd_time = 0.01f;
     if (!map.TaskAnimeList.empty()) return;
     for (const int id : lstTask) {
-        const bool dialogue = id >= 100000000 && id <= 199999999;
-        if (!dialogue && std::abs(id) <= 999999999) map.TaskAnimeList.push_back({id, false});
+        if (HasIcon(id)) map.TaskAnimeList.push_back({id, false});
     }
 }
 

@@ -172,6 +172,7 @@ void MakeMap() {
     map.MiniGameTaskID2PassCnt = {{-4000000000, 2}};
     map.lstTaskAccomplishDelayed = {kPartOfTask};
     map.lstTaskFailureDelayed = {kPartOfTask + 6};
+    map.lstTaskRewardDue = {kPartOfTask + 7};
     map.lstTrailerPlayed = {1, 50};
     map.CollectionAlmostReadyList = {400};
     map.CollectionAlmostReadyDisplayList = {401};

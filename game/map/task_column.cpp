@@ -1,0 +1,228 @@
+#include "game/map/task_column.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "engine/base/lookup.h"
+#include "engine/base/time.h"
+#include "game/data/collections.h"
+#include "game/data/device.h"
+#include "game/data/map_progress.h"
+#include "game/data/tasks.h"
+#include "game/map/arrows.h"
+#include "game/map/map_zoom.h"
+#include "game/map/registry.h"
+#include "game/map/task_icon.h"
+#include "game/map/task_panel.h"
+#include "game/map/tasks.h"
+#include "game/ui/rect_content.h"
+#include "game/ui/screen_layout.h"
+
+using namespace GameCoreData;
+using namespace RectLib;
+
+namespace {
+
+constexpr float kPitch = 150, kFirstRow = 78;                                 // units of a wide screen
+constexpr float kPixelsAnIcon = 100;                                          // of a swipe
+constexpr float kFade = 0.7f;                                                 // of a row, beyond the ends
+constexpr float kHintTime = 5, kBetweenHints = 10, kQuiet = 5, kGoOn = 0.5f;  // seconds
+constexpr const char* kHint = "FIELD/HINT_ARROW";
+
+const auto described = Describe<HUDTaskIcons>("HUDTaskIcons")
+                           .Field("IsHorizontal", &HUDTaskIcons::IsHorizontal)
+                           .Operation("BtnTaskUp", &HUDTaskIcons::BtnTaskUp)
+                           .Operation("BtnTaskDown", &HUDTaskIcons::BtnTaskDown);
+
+const std::vector<t_taskanime_item>& Icons() { return map_progress.TaskAnimeList; }
+float Squared(float x) { return x * x; }
+
+}  // namespace
+
+void HUDTaskIcons::Awake() {
+    scroll_.SetParams(200);
+    const Object hint = object.Child(kHint);
+    for (const char* part : {"container/image", "container/image/back"}) {
+        BtnClickCallbackSet(hint.Child(part), [this](const PointerInfo&) { BtnHint(); });
+    }
+}
+
+HUDTaskIcons::Shape HUDTaskIcons::GetShape() const {
+    if (IsHorizontal) return {1, 80, 120};
+    return IsMobileSquare() ? Shape{1.65f, 180, 180} : Shape{2.6f, 180, 120};
+}
+
+void HUDTaskIcons::Update() {
+    if (std::exchange(is_swiped_, is_swiped_ && IsInSwiping()) && !is_swiped_) {
+        Scroll(std::floor(scroll_.GetGoal() + 0.5f), 0);
+    }
+    StepHint();
+    const Ref<MapZoom> map = GetMapZoom();
+    if (scroll_.Update(Time::Frame()) || hint_for_ > 0 || (map && map->task_panel.IsBusy())) lay_for_ = 1;
+    if (lay_for_ <= 0) return;
+    lay_for_ -= Time::Frame();
+    UpdateWidgets();
+}
+
+// ---- Scrolling
+
+float HUDTaskIcons::LastRow() const {
+    return std::max(0.0f, static_cast<float>(Icons().size()) - static_cast<float>(visible_));
+}
+
+void HUDTaskIcons::Scroll(float goal, float beyond) {
+    const float last = LastRow();
+    scroll_.SetGoal(last == 0 ? 0 : std::clamp(goal, -beyond, last + beyond));
+}
+
+void HUDTaskIcons::OnSwipeUp(float dt) {
+    is_swiped_ = true;
+    Scroll(scroll_.GetGoal() + dt / kPixelsAnIcon, 0.5f);
+}
+void HUDTaskIcons::OnSwipeDown(float dt) {
+    is_swiped_ = true;
+    Scroll(scroll_.GetGoal() - dt / kPixelsAnIcon, 0.5f);
+}
+void HUDTaskIcons::BtnTaskDown() { Scroll(std::floor(scroll_.GetGoal() + 1.5f), 0); }
+void HUDTaskIcons::BtnTaskUp() { Scroll(std::floor(scroll_.GetGoal() - 0.5f), 0); }
+
+// ---- Layout
+
+Object HUDTaskIcons::IconOf(int task_id) const {
+    const Object* icon = Lookup(icons_, task_id);
+    return icon ? *icon : Object();
+}
+
+void HUDTaskIcons::KeepIcons() {
+    std::erase_if(icons_, [](const auto& shown) {
+        if (Lookup(Icons(), &t_taskanime_item::task_id, shown.first)) return false;
+        shown.second.Destroy();
+        return true;
+    });
+    const Object stencil = object.Child("FIELD/HUD_TASK1");
+    const float scale = std::min(GetShape().scale, 2.4f);
+    for (const t_taskanime_item& entry : Icons()) {
+        Object& icon = icons_[entry.task_id];
+        if (icon) continue;
+        icon = stencil.Copy(stencil.Parent(), "HUD_TASK1");
+        icon.SetIndex(stencil.Index() + 1);  // below the hint
+        icon.SetScale({scale, scale});
+        icon.SetActive(true);
+        if (const Ref<HUDTaskIcon> shown = icon.Get<HUDTaskIcon>()) shown->SetTaskID(entry.task_id);
+    }
+}
+
+HUDTaskIcons::Slot HUDTaskIcons::SlotOf(size_t place) const {
+    const auto moved = static_cast<size_t>(map_progress.taskanime_cmd_off);
+    const float left = map_progress.taskanime_cmd_time, row = static_cast<float>(place) - scroll_.Get();
+    const float pitch = kPitch * GetShape().scale;
+    switch (map_progress.taskanime_cmd_id) {
+        case HUDTaskIconCMD::REMOVE:
+            if (place != moved || left >= kLeaving) return {row};
+            return {row, -std::sqrt(1 - left / kLeaving) * 2 * pitch};
+        case HUDTaskIconCMD::PLAYTRAILER: return {row - 1};
+        case HUDTaskIconCMD::ADD:
+            return {row - Squared(std::clamp((left - kAdd + kArriving) / kArriving, 0.0f, 1.0f))};
+        case HUDTaskIconCMD::SHIFT_UP:
+            return {place > moved ? row - std::sqrt(std::clamp(1 - left / kShiftUp, 0.0f, 1.0f)) : row};
+        case HUDTaskIconCMD::SWITCH: {
+            const float way = Squared(left / kSwitch);
+            if (place > moved) return {row};
+            if (place > 0) return {row - way};
+            return {row + way * static_cast<float>(moved), pitch * std::sin(std::numbers::pi_v<float> * way)};
+        }
+        default: return {row};
+    }
+}
+
+void HUDTaskIcons::UpdateWidgets() {
+    KeepIcons();
+    const auto [scale, margin, extra] = GetShape();
+    const float pitch = kPitch * scale, room = object.Size().y - 2 * margin;
+    visible_ = std::max(2, static_cast<int>(room / pitch));
+    const Object field = object.Child("FIELD");
+    const float height = pitch * static_cast<float>(visible_);
+    field.SetHeight(height);
+    SetLocalY(object.Child("arrow_task_down"), -(margin + height + 20));
+    SetHeight(field.Child("blocker"), margin + room + extra);
+    if (LastRow() == 0) scroll_.SetGoal(0);
+
+    const float x = IsHorizontal ? 75 : 82 * scale + (IsMobileSquare() ? -20.0f : -35.0f);
+    for (size_t place = 0; place < Icons().size(); place++) {
+        const Slot slot = SlotOf(place);
+        const Object icon = IconOf(Icons()[place].task_id);
+        icon.SetPosition({x + slot.aside, -kFirstRow * scale - pitch * slot.row});
+        const float beyond = std::max(-slot.row, slot.row - static_cast<float>(visible_ - 1));
+        const float alpha = Icons()[place].removed ? 0 : std::clamp(1 - beyond / kFade, 0.0f, 1.0f);
+        icon.SetAlpha(alpha);
+        icon.SetTouchable(alpha > 0.5f);
+    }
+    ShowHint();
+    const float goal = scroll_.GetGoal(), last = LastRow();
+    object.Child("arrow_task_up").SetActive(last > 0 && goal > 0);
+    object.Child("arrow_task_down").SetActive(last > 0 && goal < last);
+    field.Child("blocker").SetActive(last > 0);
+}
+
+// ---- The hint beside an icon
+
+void HUDTaskIcons::ShowHint() {
+    const Object hint = object.Child(kHint);
+    const HUDTaskIconCMD what = map_progress.taskanime_cmd_id;
+    size_t place = 0;
+    std::string term;
+    const Ref<MapZoom> map = GetMapZoom();
+    if (what == HUDTaskIconCMD::REMOVE) {
+        place = static_cast<size_t>(map_progress.taskanime_cmd_off);
+        const int task_id = place < Icons().size() ? Icons()[place].task_id : 0;
+        if (map && !map->tasks.IsTaskFailureDelayed(task_id)) term = "HUDTASK_DONEMISSION";
+    } else if (what == HUDTaskIconCMD::ADD) {
+        if (map_progress.lstTaskAddDelayed.size() < 2) term = "HUDTASK_NEWMISSION";
+    } else if (what == HUDTaskIconCMD::NONE && hint_for_ > 0) {
+        term = GetTerm(hint.Child("container/image/text"));
+    }
+    const bool is_shown = !term.empty() && place < Icons().size();
+    hint.SetActive(is_shown);
+    if (!is_shown) return;
+    const Object words = hint.Child("container/image/text"), icon = IconOf(Icons()[place].task_id);
+    SetTerm(words, term);
+    SetWidth(hint.Child("container/image/back"), GetTextWidth(words));
+    SetAnimatorBool(hint.Child("container"), "is_goal", what != HUDTaskIconCMD::REMOVE);
+    SetLocalY(hint, GetLocalY(icon));
+    hint.SetAlpha(icon.Alpha());
+}
+
+void HUDTaskIcons::StepHint() {
+    const Ref<MapZoom> map = GetMapZoom();
+    const int first = Icons().empty() ? 0 : Icons().front().task_id;
+    const bool goes_on = map && first > 0 && first == map->task_panel.HUDTaskContinueID;
+    if (!map || map->task_panel.IsBusy() || map->arrows.MapArrowIsPointingTarget() ||
+        !map->registry.CanNewWindowBeOpened(CNWBO_ALL)) {
+        hint_for_ = 0;
+        next_hint_ = goes_on ? kGoOn : kQuiet;
+        return;
+    }
+    hint_for_ = std::max(0.0f, hint_for_ - Time::Frame());
+    if ((next_hint_ -= Time::Frame()) > 0 || first == 0) return;
+    hint_for_ = kHintTime;
+    next_hint_ = kBetweenHints;
+    const t_restaskitem* task = TaskGetByID(first);
+    const bool collects = task && GetCollectionIDForItem(task->trigger_finish_item) > 0;
+    SetTerm(object.Child(kHint).Child("container/image/text"), goes_on    ? "HUDTASK_CONTINUEMISSION"
+                                                               : collects ? "HUDTASK_GOALCOLLECTION"
+                                                                          : "HUDTASK_GOALMISSION");
+    map->task_panel.HUDTaskContinueID = 0;
+}
+
+void HUDTaskIcons::SpeedUpFirstMissionArrow(float new_wait) { next_hint_ = std::min(next_hint_, new_wait); }
+
+void HUDTaskIcons::ArrowHide() {
+    hint_for_ = 0;
+    next_hint_ = kQuiet;
+    object.Child(kHint).SetActive(false);
+}
+
+void HUDTaskIcons::BtnHint() {
+    const Ref<MapZoom> map = GetMapZoom();
+    if (map && !Icons().empty()) map->tasks.BtnTask(Icons().front().task_id, false);
+}

@@ -1,0 +1,58 @@
+// The column of quests as it stands on the screen, one in each form of the HUD. What it shows and what moves
+// in it is in the progress (task_panel.h); fingers scroll it.
+#pragma once
+
+#include <map>
+
+#include "engine/scene/component.h"
+#include "game/data/springs.h"
+#include "game/ui/swipe.h"
+
+class HUDTaskIcons : public Component, public SwipedUpDown {
+public:
+    // How long the changes take, in seconds.
+    static constexpr float kRemove = 1, kLeaving = 0.25f;  // the last part, when the icon moves
+    static constexpr float kAdd = 1.5f, kArriving = 0.5f;  // the first part
+    static constexpr float kShiftUp = 0.2f, kSwitch = 1;
+
+    bool IsHorizontal = true;
+
+    void Awake() override;
+    void Update() override;
+    void UpdateWidgets();
+
+    void OnSwipeUp(float dt) override;
+    void OnSwipeDown(float dt) override;
+    void BtnTaskUp();
+    void BtnTaskDown();
+    void ShiftTop() { scroll_.SetGoal(0); }
+
+    void SpeedUpFirstMissionArrow(float new_wait);
+    void ArrowHide();
+    Object IconOf(int task_id) const;
+
+private:
+    struct Shape {
+        float scale, margin, extra;
+    };
+    Shape GetShape() const;
+    struct Slot {
+        float row = 0;    // from the top
+        float aside = 0;  // to the right
+    };
+    Slot SlotOf(size_t place) const;
+    float LastRow() const;  // as far as it scrolls
+    void Scroll(float goal, float beyond);
+    void KeepIcons();
+    void Lay();
+    void ShowHint();
+    void StepHint();
+    void BtnHint();
+
+    std::map<int, Object> icons_;    // by task
+    GameCoreData::t_spring scroll_;  // in icons
+    int visible_ = 1;                // so many fit
+    float lay_for_ = 1;              // seconds; a resting column is left alone
+    float hint_for_ = 0, next_hint_ = 0;
+    bool is_swiped_ = false;
+};

@@ -1,0 +1,166 @@
+#include "engine/base/lookup.h"
+#include "game/data/map_progress.h"
+#include "game/data/task_kinds.h"
+#include "game/map/arrows.h"
+#include "game/map/encounters.h"
+#include "game/map/hud.h"
+#include "game/map/launcher.h"
+#include "game/map/map_zoom.h"
+#include "game/map/notifications.h"
+#include "game/map/tasks.h"
+#include "game/map/trailers.h"
+#include "game/save/progress.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+constexpr int kOpensLocation = 2;
+constexpr int kFirstCracks = 777, kDailyCracks = 701;  // films that leave cracks in the ground
+constexpr int kWithMessages = 201001014;               // the device reminds of it
+
+// On its way to the player, or past it.
+bool IsKnown(int task_id) {
+    const MapProgress& progress = map_progress;
+    return TaskWasGiven(task_id) || Contains(progress.lstTaskAddDelayed, task_id) ||
+           Contains(progress.lstTaskStartTrailerDelayed, task_id) ||
+           progress.dicTaskAddHODelayed.contains(task_id) ||
+           Lookup(progress.ConflictDelayedTaskList, &std::pair<int, bool>::first, task_id);
+}
+
+}  // namespace
+
+void MapTasks::TaskAddDelayed(int task_id, bool) {
+    Offer(task_id);
+    Progress::Save();
+}
+
+void MapTasks::Offer(int task_id) {
+    const t_restaskitem* task = TaskGetByID(task_id);
+    if (!task || IsKnown(task_id)) return;
+    const bool waits_for_tap = TaskIsWaitForClick(task_id);
+    if (waits_for_tap && map.trailers.TrailerIsPlaying(task->trailer_start_id)) return;  // he stands there
+    if (WouldDisturb(*task)) {
+        map_progress.ConflictDelayedTaskList.emplace_back(task_id, false);
+    } else if (waits_for_tap && task->ho_delayed == 0) {
+        map_progress.lstTaskStartTrailerDelayed.push_back(task_id);
+    } else {
+        Queue(task_id);
+    }
+    if (task_id == kWithMessages) map.notifications.NotificationSchedule();
+}
+
+void MapTasks::Queue(int task_id) {
+    const t_restaskitem* task = TaskGetByID(task_id);
+    if (!task || IsKnown(task_id)) return;
+    if (task->ho_delayed > 0) map_progress.dicTaskAddHODelayed.emplace(task_id, task->ho_delayed);
+    else map_progress.lstTaskAddDelayed.push_back(task_id);
+}
+
+void MapTasks::TaskAddDelayedAdd(int task_id) {
+    if (!TaskAddDelayedCheck(task_id)) map_progress.lstTaskAddDelayed.push_back(task_id);
+}
+
+void MapTasks::TaskBundleStart(int faction_id) { Offer(TaskBundleGetNextTaskID(faction_id)); }
+
+void MapTasks::TaskWithHODelayRemove() {
+    auto& waiting = map_progress.dicTaskAddHODelayed;
+    for (auto task = waiting.begin(); task != waiting.end();) {
+        if (--task->second > 0) {
+            ++task;
+            continue;
+        }
+        if (!TaskIsWaitForClick(task->first)) TaskAddDelayedAdd(task->first);
+        else map_progress.lstTaskStartTrailerDelayed.push_back(task->first);
+        task = waiting.erase(task);
+    }
+}
+
+// ---- Films
+
+bool MapTasks::WouldDisturb(const t_restaskitem& task) const {
+    return std::ranges::any_of(task.conflict_task_list, [this](int other_id) {
+        const t_restaskitem* other = TaskGetByID(other_id);
+        return other && other->trailer_start_id > 0 && map.trailers.TrailerIsPlaying(other->trailer_start_id);
+    });
+}
+
+void MapTasks::OfferHeldBack() {
+    auto& held_back = map_progress.ConflictDelayedTaskList;
+    const auto free = std::ranges::find_if(held_back, [this](const auto& waiting) {
+        const t_restaskitem* task = TaskGetByID(waiting.first);
+        return !task || !WouldDisturb(*task);
+    });
+    if (free == held_back.end()) return;
+    const int task_id = free->first;
+    held_back.erase(free);
+    TaskAddDelayed(task_id, false);
+}
+
+void MapTasks::StartWaitingFilm() {
+    auto& waiting = map_progress.lstTaskStartTrailerDelayed;
+    if (waiting.empty()) return;
+    const int task_id = waiting.front();
+    const int film = TaskStartTrailer(task_id);
+    std::erase(waiting, task_id);
+    if (film == 0) Queue(task_id);
+    Progress::Save();
+}
+
+int MapTasks::TaskStartTrailer(int task_id) {
+    t_restaskitem* task = TaskGetByID(task_id);
+    if (!task || task->trailer_start_id <= 0) return 0;
+    const int film = task->trailer_start_id;
+    const bool was_played = map.trailers.TrailerIsPlayed(film);
+    if (!map.trailers.TrailerIsPlaying(film)) map.trailers.TrailerStart(film, false);
+    if (map.trailers.TrailerIsPlaying(film)) return map.trailers.WaitsForClick(film) ? 1 : 2;
+    if (!was_played && (film == kFirstCracks || film == kDailyCracks)) {
+        map.breaches.BreachRespawn(film == kFirstCracks);
+    }
+    task->trailer_start_id = 0;  // it has played, or there is none: the quest does without
+    return 0;
+}
+
+// ---- Given
+
+bool MapTasks::TaskRealAdd(int task_id, int auto_open_mode) {
+    const t_restaskitem* task = TaskGetByID(task_id);
+    const int opens = task ? task->trigger_finish_open_location : 0;
+    if (TaskWasGiven(task_id)) return true;
+    if (IsDialogue(task_id)) {
+        const int film = TaskStartTrailer(task_id);
+        if (film == 2) return false;
+        if (film == 1) {  // he talks as soon as he is tapped
+            GameCoreData::TaskAdd(task_id);
+            Progress::Save();
+            map.hud.UpdateHUD();
+            return true;
+        }
+    }
+    TaskAddAndEndTrailer(task_id, auto_open_mode);
+    const bool is_open = opens > 0 && opens < std::ssize(map_progress.LocationOpened) &&
+                         map_progress.LocationOpened[static_cast<size_t>(opens)] >= kOpensLocation;
+    if (is_open) TaskAccomplishDelayedAdd(task_id);
+    return true;
+}
+
+void MapTasks::TaskAddAndEndTrailer(int task_id, int auto_open_mode) {
+    const t_restaskitem* task = TaskGetByID(task_id);
+    const bool was_tapped = IsQuest(task_id) && task && task->wait_for_click;
+    const bool has_icon = TaskAddDelayedCheck(task_id);
+    if (was_tapped && !has_icon) {
+        TaskAddDelayedAdd(task_id);
+    } else {
+        GameCoreData::TaskAdd(task_id);
+        map.hud.UpdateHUD();
+    }
+    Progress::Save();
+    if (was_tapped && has_icon) {
+        map.arrows.TaskShowArrow(task_id);
+    } else if (IsDialogue(task_id) || (IsQuest(task_id) && task && !task->SubQuest.empty())) {
+        Launcher::PrefabWndDialogTask(task_id);
+    } else if (IsQuest(task_id) && auto_open_mode == 2) {
+        Launcher::PrefabWndTask(task_id, false);
+    }
+    map.hud.UpdateWidgets();
+}
