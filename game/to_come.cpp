@@ -1,15 +1,6 @@
 // Operations whose rooms are not built yet. Whoever builds one deletes its lines here: the linker insists.
-#include "game/data/asks.h"
-#include "game/map/application.h"
 #include "game/map/launcher.h"
 #include "game/map/offers.h"
-
-namespace GameCoreData {
-
-int HOLevelID() { return 0; }
-int M3LevelID() { return 0; }
-
-}  // namespace GameCoreData
 
 namespace Launcher {
 
@@ -22,17 +13,10 @@ void PrefabWndNews() {}
 void PrefabWndLevelUp() {}
 void PrefabWndRankUp(int) {}
 void PrefabWndMonsterDayWait(int, std::string_view) {}
-void PrefabWndHOStart(std::string_view, bool, const std::vector<int>&) {}
 void PrefabWndHOActivate(int) {}
 void PrefabWndHOActivateFactions(int) {}
 void PrefabWndChangeGameMode(int) {}
-void PrefabWndHOPause() {}
-void PrefabWndHOExit() {}
-void PrefabWndHOLoss() {}
-void PrefabWndTimeOver(bool) {}
 void PrefabWndStepOver() {}
-void PrefabWndHOSuccess(const std::vector<GameCoreData::t_ho_inv_item>&, int) {}
-void PrefabWndHOLevelUp(int, int, int, int) {}
 void PrefabWndShopHint(int, int) {}
 void PrefabWndNoCrystalGold(int, int, std::function<void()>, int, std::function<void()>) {}
 void PrefabWndNoEnergy(int, std::string_view) {}
@@ -53,8 +37,6 @@ void PrefabWndLevelEstimate() {}
 void PrefabWndDirectory(int, bool, std::function<void()>, const GameCoreData::t_invitem_rnd&, int, bool) {}
 
 }  // namespace Launcher
-
-void AppPauseRequest() {}
 
 void MapOffers::OfferOpen(std::string_view, std::string_view) {}
 void MapOffers::OfferDismiss(std::string_view, std::string_view) {}

@@ -71,7 +71,7 @@ void Changed() { revision++; }
 
 }  // namespace Forms
 
-const std::vector<Object>& FormObject::All() const {
+const std::vector<Object>& FormObject::All() const& {
     std::erase_if(found_, [](const Object& object) { return !object; });
     if (std::exchange(searched_, revision) != revision) found_ = Forms::Find(window_, path_);
     return found_;

@@ -42,7 +42,8 @@ class FormObject {
 public:
     FormObject(const Component& window, std::string path) : window_(window.object), path_(std::move(path)) {}
 
-    const std::vector<Object>& All() const;
+    const std::vector<Object>& All() const&;
+    std::vector<Object> All() const&& { return static_cast<const FormObject&>(*this).All(); }
     Object In(bool portrait) const;  // the one of that form; empty when it has none
     Object Shown() const;            // the one in the form that fits the screen
 

@@ -51,7 +51,7 @@ struct MapProgress {
     std::array<int, 64> LocationOpened{0, 2, 1};
     int ScheduleMapLocRandomID = 0;                     // a save is due as soon as the map is free
     int ConvertItem1742into = 0;                        // the item that is given in place of item 1742
-    std::map<int, std::set<int>> dicHOMemoryItemSet;    // things shown before, by location
+    std::map<int, std::vector<int>> dicHOMemoryItemSet;  // things found before, by location, latest first
     std::map<int, std::set<int>> dicHOPreviousItemSet;  // and those of the last play
 
     // Where the player last looked: the camera's centre and zoom.

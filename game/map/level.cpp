@@ -1,4 +1,39 @@
 #include "game/map/level.h"
 
-std::vector<Ref<Level>> Levels::All() { return {}; }
-Ref<Level> Levels::Running() { return {}; }
+#include "game/data/asks.h"
+#include "game/map/application.h"
+
+namespace {
+
+constexpr const char* kSearch = "HO_HUD";
+constexpr const char* kBoard = "M3_HUD";
+
+int IdOf(const char* hud) {
+    const Ref<Level> level = Object::Find(hud).Get<Level>();
+    return level ? level->ID() : 0;
+}
+
+}  // namespace
+
+std::vector<Ref<Level>> Levels::All() {
+    std::vector<Ref<Level>> levels;
+    for (const char* hud :
+         {kSearch, kBoard, "MGUntie_HUD", "MGMatchPairs_HUD", "MGFishing_HUD", "MGTie_HUD"}) {
+        if (const Ref<Level> level = Object::Find(hud).Get<Level>()) levels.push_back(level);
+    }
+    return levels;
+}
+
+Ref<Level> Levels::Running() {
+    for (const Ref<Level>& level : All()) {
+        if (level->IsInLevel()) return level;
+    }
+    return {};
+}
+
+int GameCoreData::HOLevelID() { return IdOf(kSearch); }
+int GameCoreData::M3LevelID() { return IdOf(kBoard); }
+
+void AppPauseRequest() {
+    if (const Ref<Level> level = Levels::Running()) level->AppPauseRequest();
+}

@@ -40,18 +40,6 @@ constexpr float kHome = 1.0f / 3;    // seconds from the ground to the counter
 constexpr float kLinger = 2.0f / 3;  // and until the counter has settled
 constexpr double kCalm = 0.4;        // before anything else may open
 
-// Rewards are thrown in a space of their own and seen from above, at an angle: these are its axes on the
-// screen.
-struct Axes {
-    float right[3], up[3];
-};
-constexpr Axes kSeen{{0.70710677f, 0, -0.70710677f}, {0.50251891f, 0.70352647f, 0.50251891f}};
-
-Vec2 Seen(float x, float y, float z) {
-    const auto along = [&](const float(&axis)[3]) { return axis[0] * x + axis[1] * y + axis[2] * z; };
-    return {along(kSeen.right), along(kSeen.up)};
-}
-
 }  // namespace
 
 Object MapRewards::Hud() const {
@@ -127,10 +115,7 @@ void MapRewards::FlyingItemAdd(Vec2 center, int item_id, int item_cnt, bool log_
     const Vec2 way = Hud().FromCanvas(GoalOf(item_id).ToCanvas(Vec2())) - flight.start;
     const float angle = std::atan2(way.y, way.x) + Random::Real(-kPi / 4, kPi / 4),
                 speed = Random::Real(0.8f, 1.2f);
-    const float x = std::cos(angle) * kSeen.right[0] + std::sin(angle) * kSeen.up[0];
-    const float z = std::cos(angle) * kSeen.right[2] + std::sin(angle) * kSeen.up[2];
-    const float length = std::max(std::hypot(x, z), 0.001f);
-    flight.v = {30 * speed * x / length, 39, 30 * speed * z / length};
+    flight.body = Thrown::Towards(angle, speed);
     if (flights_.empty()) Burst(flight.start);
     flights_.push_back(flight);
 }
@@ -214,23 +199,9 @@ void MapRewards::Advance(Flight& flight) {
 
 // Up, down, and a few bounces on a ground that gives way.
 void MapRewards::Throw(Flight& flight, float seconds) const {
-    Point &p = flight.p, &v = flight.v;
-    while (seconds > 0) {
-        const float step = std::min(seconds, 0.02f);
-        seconds -= step;
-        float up = -10 - 0.1f * v.y;
-        if (p.y < 0) up += -40 * p.y + (v.y < 0 ? -5 * v.y : 0);
-        const float drag = p.y < 1 ? 0.3f : 0.1f;
-        v.x -= step * drag * v.x;
-        v.y += step * up;
-        v.z -= step * drag * v.z;
-        p.x += step * v.x;
-        p.y += step * v.y;
-        p.z += step * v.z;
-    }
-    flight.icon.SetPosition(flight.start + Seen(p.x, p.y, p.z));
-    const float near = 1 + 0.005f * p.y;
-    flight.icon.SetScale({near, near});
+    flight.body.Fall(seconds, 10, 0.3f);
+    flight.icon.SetPosition(flight.start + flight.body.Way());
+    flight.icon.SetScale({flight.body.Size(), flight.body.Size()});
 }
 
 // From here on it is the player's: off the list and into the bag, in one save.

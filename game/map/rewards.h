@@ -8,6 +8,7 @@
 
 #include "game/data/item_lists.h"
 #include "game/map/feature.h"
+#include "game/map/thrown.h"
 
 class MapRewards : public MapFeature {
 public:
@@ -28,13 +29,10 @@ public:
     void StepLoadStart();                 // what was in the air when the game was left
 
 private:
-    struct Point {  // of the space in which rewards are thrown
-        float x = 0, y = 0, z = 0;
-    };
     struct Flight {
         int item_id = 0, item_cnt = 0;
         Object icon, goal;
-        Point p, v;
+        Thrown body;
         Vec2 start;  // on the HUD
         float delay = 0, thrown = 0, flown = 0, sound = 0;
         enum class Stage { Thrown, Flying, Landed, Open } stage = Stage::Thrown;

@@ -20,7 +20,8 @@ SavedField Pairs(const char* name, std::map<Key, Entry>& field, Range keys = {})
 }
 
 // One record for each thing of each location.
-SavedField Things(const char* name, std::map<int, std::set<int>>& field) {
+template <class Ids>
+SavedField Things(const char* name, std::map<int, Ids>& field) {
     return {name,
             [=, &field](pugi::xml_node data) {
                 pugi::xml_node element = data.append_child(name);
@@ -39,7 +40,7 @@ SavedField Things(const char* name, std::map<int, std::set<int>>& field) {
                     int location = 0, thing = 0;
                     row("hoID", location);
                     row("unique_id", thing);
-                    field[location].insert(thing);
+                    field[location].insert(field[location].end(), thing);
                 });
             },
             [&field, start = field] { field = start; }};

@@ -1,0 +1,49 @@
+// What helps in a search: each booster has a button, a stock, and a time for which it works.
+#pragma once
+
+#include <array>
+#include <vector>
+
+#include "game/flow/media/sounds.h"
+#include "game/hidden_object/ho_feature.h"
+
+class HOBoosters : public HOFeature {
+public:
+    enum Kind { Magnifier, Chronometer, Tolv, Thermometer, DimTorch, BrightLantern, Cryptex, kKinds };
+    static constexpr std::array<int, kKinds> kItems = {3000, 3001, 3004, 3003, 3005, 3006, 3007};
+
+    explicit HOBoosters(HOManager& ho);
+
+    void Start();  // the room is there
+    void Step();   // every frame
+    void UpdateHintData();
+    void ResetNoActionTime();  // the player does something
+    void Press(Kind kind);
+    void ExecuteShopHint(int item_id) { execute_shop_hint_id = item_id; }  // it was bought to be used
+    void HintHide(Object item);
+    void StopMagnifier() { left_[Magnifier] = 0; }
+    void Spend(Kind kind, bool in_tutorial = false);
+    bool IsActive(Kind kind) const { return left_[kind] > 0; }
+    bool IsSlashing() const { return slashing_; }  // the clock waits for the blade
+
+    // In searches whose names are a riddle, the cryptex has the chronometer's button.
+    bool IsCryptexAvailable() const;
+    Kind ChronoSlot() const { return IsCryptexAvailable() ? Cryptex : Chronometer; }
+    Kind TorchSlot() const { return IsCryptexAvailable() ? Chronometer : DimTorch; }
+
+private:
+    bool CanBePressed(Kind kind) const;
+    void UseMagnifier();
+    void UseCryptex();
+    void ShowSlot(std::string_view button, std::string_view picture, Kind kind, bool present);
+    void PointAtIdle();
+    Routine Slash(std::vector<Object> things);
+
+    std::array<float, kKinds> left_{};  // seconds for which they still work
+    float NoActionTime = 0;
+    int execute_shop_hint_id = 0;
+    int last_hint_pickup_id = -1;
+    bool slashing_ = false;
+    std::array<AudioListSource, kKinds> sounds_;
+    AudioListSource audio_hotorchoff, audio_swing;
+};

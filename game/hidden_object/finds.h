@@ -1,0 +1,48 @@
+// What a search pays on the way: things that jump out of what was found, and fly into the strip above the
+// room. What lies there when the search is won is the player's.
+#pragma once
+
+#include <utility>
+#include <vector>
+
+#include "game/data/item_lists.h"
+#include "game/flow/media/sounds.h"
+#include "game/hidden_object/ho_feature.h"
+#include "game/map/thrown.h"
+
+class HOFinds : public HOFeature {
+public:
+    explicit HOFinds(HOManager& ho);
+
+    void Clear();
+    void SpawnRandomRecalc();                          // draws what this search drops
+    void Prescribe(int find, int item_id, int count);  // instead: find counts from 1
+    void SpawnRandomStaff(int find, Object go);        // the find-th drops, from there
+    void UpdateFlight();                               // every frame
+    bool IsAnythingInTheAir() const { return !flights_.empty(); }
+    const std::vector<GameCoreData::t_ho_inv_item>& Found() const { return found_; }  // with what still flies
+
+    void UpdateInventory();  // lays the strip out
+    void Scroll(float steps);
+    void Open(int slot);
+
+private:
+    struct Flight {
+        int item_id = 0, item_cnt = 0;
+        Object icon, field;  // where it comes from
+        Vec2 start;
+        Thrown body;
+        float age = 0, speed = 0;
+        int slot = -1;
+    };
+    int SlotFor(int item_id, int item_cnt);
+    float GetItemProbability(int item_id, float p) const;
+    bool Advance(Flight& flight);  // false: it has arrived
+    void Show(Flight& flight) const;
+
+    std::vector<std::vector<std::pair<int, int>>> hoFallItem;  // item and count, by find
+    std::vector<Flight> flights_;
+    std::vector<GameCoreData::t_ho_inv_item> found_;
+    float offset_ = 0;  // of the strip, in slots
+    AudioListSource audio_itemsfall, audio_itemsfly;
+};
