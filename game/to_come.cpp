@@ -21,7 +21,6 @@ void PrefabWndMapDlg(Vec2, float, float, std::string_view, std::string_view) {}
 void PrefabWndNews() {}
 void PrefabWndLevelUp() {}
 void PrefabWndRankUp(int) {}
-void PrefabWndMonsterDayWait(int, std::string_view) {}
 void PrefabWndHOStart(std::string_view, bool, const std::vector<int>&) {}
 void PrefabWndHOActivate(int) {}
 void PrefabWndHOActivateFactions(int) {}
