@@ -40,6 +40,7 @@ bool PointerIsOpen() {
 }  // namespace
 
 void SequencePlayer::Awake() {
+    if (!tells_story) return;
     std::vector<SequenceFault> faults;
     for (const std::string& file : SequenceFiles()) {
         for (Sequence& sequence : ReadSequences(file, faults)) sequences_.push_back(std::move(sequence));

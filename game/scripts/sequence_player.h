@@ -11,6 +11,8 @@ class SequencePlayer : public Component {
 public:
     static constexpr int kTurn = 1500;  // after the map, the levels and their windows
 
+    static inline bool tells_story = true;  // whoever tries something else switches it off
+
     void Awake() override;
     void Update() override;
 

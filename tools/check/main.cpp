@@ -136,9 +136,10 @@ private:
         }
         if (HasOperation(tree_.owner, name)) return true;
         return std::any_of(around_.begin(), around_.end(), [&](const PlainElement* object) {
-            return std::any_of(
-                object->components.begin(), object->components.end(),
-                [&](const PlainElement& component) { return HasOperation(component.kind, name); });
+            return HasOperation(object->kind, name) ||
+                   std::any_of(
+                       object->components.begin(), object->components.end(),
+                       [&](const PlainElement& component) { return HasOperation(component.kind, name); });
         });
     }
     static bool HasOperation(std::string_view class_name, std::string_view name) {
