@@ -12,13 +12,11 @@
 #include "game/data/versions.h"
 #include "game/map/arrows.h"
 #include "game/map/director.h"
-#include "game/map/hud.h"
 #include "game/map/inventory.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
 #include "game/map/startup.h"
-#include "game/map/task_panel.h"
 #include "game/map/tasks.h"
 #include "game/map/trailers.h"
 #include "game/save/progress.h"
@@ -31,12 +29,6 @@ MapZoom& Map() { return *GameCoreData::GetMapZoom(); }
 class StorySteps : public SequenceSteps {
 public:
     // ---- Quests
-    void TaskAdd(int id) {
-        GameCoreData::TaskAdd(id);
-        Map().task_panel.UpdateTaskPanelCheatAdd(id);
-        Map().hud.UpdateWidgets();
-        Map().hud.UpdateHUD();
-    }
     void TaskAddAndOpen(int id) { Map().tasks.TaskAddDelayed(id, false); }
     void TaskAddDelayed(int id) { Map().tasks.TaskAddDelayed(id, true); }
     bool TaskIsActive(int id) { return GameCoreData::TaskIsActive(id); }
@@ -106,8 +98,7 @@ public:
 };
 
 const auto described = Describe<StorySteps>("StorySteps")
-                           .Operation("TaskAdd", &StorySteps::TaskAdd)
-                           .Operation("TaskAddAndOpen", &StorySteps::TaskAddAndOpen)
+                                              .Operation("TaskAddAndOpen", &StorySteps::TaskAddAndOpen)
                            .Operation("TaskAddDelayed", &StorySteps::TaskAddDelayed)
                            .Operation("TaskIsActive", &StorySteps::TaskIsActive)
                            .Operation("TaskWasGiven", &StorySteps::TaskWasGiven)
