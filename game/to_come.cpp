@@ -25,13 +25,8 @@ void PrefabWndHOStart(std::string_view, bool, const std::vector<int>&) {}
 void PrefabWndHOActivate(int) {}
 void PrefabWndHOActivateFactions(int) {}
 void PrefabWndChangeGameMode(int) {}
-void PrefabWndHOPause() {}
-void PrefabWndHOExit() {}
-void PrefabWndHOLoss() {}
 void PrefabWndTimeOver(bool) {}
 void PrefabWndStepOver() {}
-void PrefabWndHOSuccess(const std::vector<GameCoreData::t_ho_inv_item>&, int) {}
-void PrefabWndHOLevelUp(int, int, int, int) {}
 void PrefabWndShopHint(int, int) {}
 void PrefabWndNoCrystalGold(int, int, std::function<void()>, int, std::function<void()>) {}
 void PrefabWndNoEnergy(int, std::string_view) {}
