@@ -13,9 +13,6 @@ int M3LevelID() { return 0; }
 
 namespace Launcher {
 
-void PrefabWndTask(int, bool, bool) {}
-void PrefabWndDialog(int, std::string_view, int, std::string_view, int, bool) {}
-void PrefabWndDialogTask(int) {}
 void PrefabWndItemZoom(int, int, int, bool) {}
 void PrefabWndMapDlg(Vec2, float, float, std::string_view, std::string_view) {}
 void PrefabWndNews() {}

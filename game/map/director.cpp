@@ -6,6 +6,7 @@
 #include "game/data/map_progress.h"
 #include "game/data/milestones.h"
 #include "game/data/time_bonus.h"
+#include "game/map/arrows.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
@@ -55,6 +56,7 @@ void MapDirector::UpdateLogicFrame() {
     map.startup.StepLoadStart();
     LogTotalTimeInGame += Time::Frame();
     map.tasks.Step();
+    map.arrows.StepArrows();
     StepEvents();
     map.store.StepRestoredPurchases();
 }
