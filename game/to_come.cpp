@@ -13,8 +13,6 @@ int M3LevelID() { return 0; }
 
 namespace Launcher {
 
-void PrefabWndItemZoom(int, int, int, bool) {}
-void PrefabWndMapDlg(Vec2, float, float, std::string_view, std::string_view) {}
 void PrefabWndNews() {}
 void PrefabWndLevelUp() {}
 void PrefabWndRankUp(int) {}

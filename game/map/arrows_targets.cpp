@@ -22,7 +22,6 @@ constexpr const char* kNews = "BTN_NEWS";
 constexpr int kCoins = 210001001, kEatSomething = 210002001, kToDaylight = 291001028;
 constexpr int kFirstFood = 2000, kLastFood = 2003;  // items
 constexpr int kBreaches[] = {210008001, 210008002}, kBoosters[] = {210042003, 2100420031, 2100420032};
-constexpr int kToldByScripts[] = {201001007, 201001009};
 constexpr struct { int task_id, trigger; } kAfterScripts[] = {{208002003, 2301}, {208003002, 2201}};
 constexpr int kHomeSteps[] = {2000481702, 2000481722, 2000481742, 2000481762, 2000481782, 2000481802};
 constexpr int kHomes[] = {7, 8, 11, 12, 14, 9};  // locations
@@ -56,7 +55,6 @@ int MapArrows::TaskShowArrow(int task_id) {
 }
 
 bool MapArrows::ShowFixedWay(int task_id) {
-    if (Contains(kToldByScripts, task_id)) return true;
     if (const auto* script =
             Lookup(kAfterScripts, &std::remove_cvref_t<decltype(*kAfterScripts)>::task_id, task_id))
         return !TriggerGet(script->trigger);
