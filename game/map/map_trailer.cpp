@@ -58,6 +58,12 @@ void SendToClips(Object object, std::string_view trigger) {
     }
 }
 
+void SetSpeed(Object object, float speed) {
+    for (const Ref<Animator>& animator : object.AllBelow<Animator>()) {
+        if (animator) animator->SetNumber("SPEED", speed);
+    }
+}
+
 // ---- People who can be met: what the sign over a head needs to know, and what a tap says.
 
 struct Neighbour {
@@ -109,6 +115,11 @@ Routine MapTrailer::RunFilm() {
     Begin();
     ends_at_ = Time::Game() + static_cast<double>(TimeLen);
     co_await until([this] { return Time::Game() >= ends_at_; });
+    if (was_skipped_ && WaitForClick) {  // he is where he would be
+        SetSpeed(Container(), 100000);
+        co_await next_frame();
+        SetSpeed(Container(), 1);
+    }
     if (EndScale > 0) co_await Fly({EndMapX, EndMapY}, EndScale);
     else co_await Fly(map->camera.MapCenterP.GetGoal(), MapView::MapScaleStd);
     if (!WaitForClick) {
@@ -176,10 +187,7 @@ void MapTrailer::BtnSkip() {
     was_skipped_ = true;
     ends_at_ = 0;
     if (const Ref<AudioGameSource> sound = object.Get<AudioGameSource>()) sound->Free();
-    if (!WaitForClick) return UpdateVisible();
-    for (const Ref<Animator>& animator : Container().AllBelow<Animator>()) {
-        if (animator) animator->SetNumber("SPEED", 100000);  // he is where he would be
-    }
+    UpdateVisible();
 }
 
 void MapTrailer::TrailerEnd() {
