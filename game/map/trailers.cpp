@@ -83,6 +83,11 @@ bool MapTrailers::TrailerIsPlayed(int trailer_id) const {
 void MapTrailers::Begin(int trailer_id) {
     if (trailer_id == kFirstNight)
         map.tasks.LogTutorStepComplete(292, "ce_tutorial_end_cut_scene_underworld_first_visit");
+    if (trailer_id == kAuctionInvited || trailer_id == kAuctionSold) {  // he packs up what stood there
+        const int stand = trailer_id - 1;
+        MarkPlayed(stand);
+        map.object.Child("TRAILER_ATTACH").Child(NameOf(stand)).Destroy();
+    }
     map_progress.lstTrailerPlaying.insert(trailer_id);
     if (const Ref<MapTrailer> trailer = MapTrailerGet(trailer_id)) return trailer->Play();
     Log::Error("there is no film ", trailer_id);
