@@ -57,8 +57,17 @@ void MapDirector::UpdateLogicFrame() {
     LogTotalTimeInGame += Time::Frame();
     map.tasks.Step();
     map.arrows.StepArrows();
+    StepLevelUp();
     StepEvents();
     map.store.StepRestoredPurchases();
+}
+
+void MapDirector::StepLevelUp() {
+    bool& is_due = map_progress.bScheduleWndLevelUp;
+    if (!is_due || !map.registry.CanNewWindowBeOpened(CNWBO_SUBWNDISPAUSED | CNWBO_FLYINGPRESENT)) return;
+    is_due = false;
+    map.tasks.OfferForLevel();
+    Launcher::PrefabWndLevelUp();
 }
 
 void MapDirector::StepEvents() {
