@@ -4,15 +4,9 @@
 
 namespace Launcher {
 
-void PrefabWndTask(int, bool, bool) {}
-void PrefabWndDialog(int, std::string_view, int, std::string_view, int, bool) {}
-void PrefabWndDialogTask(int) {}
-void PrefabWndItemZoom(int, int, int, bool) {}
-void PrefabWndMapDlg(Vec2, float, float, std::string_view, std::string_view) {}
 void PrefabWndNews() {}
 void PrefabWndLevelUp() {}
 void PrefabWndRankUp(int) {}
-void PrefabWndMonsterDayWait(int, std::string_view) {}
 void PrefabWndHOActivate(int) {}
 void PrefabWndHOActivateFactions(int) {}
 void PrefabWndChangeGameMode(int) {}

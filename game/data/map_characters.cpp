@@ -37,9 +37,7 @@ void MapCharStageInteracted(int char_id) {
 
 bool MapCharIfCanBeInteracted(int char_id) {
     if (IsOfLaterVersion(char_id)) return true;
-    const t_map_char_stage& stage = lstMapCharStage[char_id];
-    return stage.last_day_helped != SystemGetCurrentDay() ||
-           stage.last_time_helped + MapCharGetDelayByCount(stage.times_helped) < GetSysCurTime();
+    return MapCharGetRest(char_id) <= 0;
 }
 
 bool MapCharIfAccessible(int char_id) {
@@ -52,6 +50,15 @@ float MapCharGetDelayByCount(int times_helped) {
     constexpr float kDelays[] = {300, 600, 900, 1800, 3600, 5400, 7200};
     return kDelays[std::clamp(times_helped, 1, 7) - 1];
 }
+
+double MapCharGetRest(int char_id) {
+    const t_map_char_stage* stage = MapCharStageGet(char_id);
+    if (!stage || stage->last_day_helped != SystemGetCurrentDay()) return 0;
+    const double rested = GetSysCurTime() - stage->last_time_helped;
+    return std::max(static_cast<double>(MapCharGetDelayByCount(stage->times_helped)) - rested, 0.0);
+}
+
+void MapCharWake(int char_id) { lstMapCharStage[char_id].last_time_helped -= MapCharGetRest(char_id); }
 
 int MonsterSuccessInteractionGet(int kind) {
     t_monster_success_interaction& monster = MonsterSuccessInteraction[kind];

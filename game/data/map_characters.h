@@ -19,6 +19,8 @@ void MapCharStageInteracted(int char_id);        // the player has helped
 bool MapCharIfCanBeInteracted(int char_id);      // now
 bool MapCharIfAccessible(int char_id);           // at all, so far in the game
 float MapCharGetDelayByCount(int times_helped);  // seconds to wait
+double MapCharGetRest(int char_id);              // seconds of it that are left
+void MapCharWake(int char_id);                   // it is over
 
 struct t_monster_success_interaction {
     int day = 0, count = 0;

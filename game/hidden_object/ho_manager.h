@@ -52,8 +52,9 @@ public:
     FSMState GetState() const { return state; }
 
     // ---- Begin. The first shows the loading screen, the second spends the boosters and loads the room.
-    void BtnPreLoad(std::string_view level_name);
-    void BtnLoad(std::string_view level_name, const std::vector<int>& BriefBoosterActiveList);
+    void BtnPreLoad(std::string_view level_name) override;
+    void BtnLoad(std::string_view level_name, const std::vector<int>& BriefBoosterActiveList) override;
+    bool IsLoading() const override { return state == FSMState::Loading; }
 
     // ---- Play
     void HOItemClick(Object item, bool hint_used);  // a thing was tapped, or taken by a booster
@@ -67,7 +68,7 @@ public:
     int ID() const override { return search.place; }
     bool HOIsStarted() const { return state == FSMState::HO; }
     bool HOIsModePairs() const { return search.IsPairs(); }
-    bool IsBtnClosePresent() const { return !IsInLevel() || search.IsTimed(); }
+    bool IsBtnClosePresent() const override { return !IsInLevel() || search.IsTimed(); }
     void ForceLocationIsBigger();
     void ScrollFocusOn(std::string_view item);
     void ClickOn(std::string_view item);

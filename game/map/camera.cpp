@@ -43,7 +43,7 @@ void MapCamera::Follow() {
 }
 
 void MapCamera::StepWheelAndKeys() {
-    if (!GameCoreData::GetTopWindow().empty()) return;
+    if (!GameCoreData::GetTopWindow().empty() || map.registry.MapSubwndIsPaused()) return;
     if (Input::Wheel() != 0) Wheel(Input::Wheel());
     const Vec2 from = MapCenterP.GetGoal();
     for (const auto& arrow : kArrows) {

@@ -1,5 +1,7 @@
 #include "game/map/day_night_light.h"
 
+#include <algorithm>
+
 #include "engine/base/time.h"
 #include "game/map/map_zoom.h"
 
@@ -9,7 +11,7 @@ void MapDayNight::ForceSetK(float k) { DayNightSpring.SetInitValue(k); }
 
 void MapDayNight::Step() {
     DayNightSpring.Update(Time::Frame());
-    const float k = DayNightSpring.Get();
+    const float k = std::max(DayNightSpring.Get(), eclipse_);
     if (k == CurrentSetK) return;
     CurrentSetK = k;
     for (const char* layer : {"NIGHT", "NIGHT_CLOUD"}) {

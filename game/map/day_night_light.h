@@ -11,9 +11,11 @@ public:
     void SetNight() { ForceSetK(1); }
     void ForceSetK(float k);                           // 0 day, 1 night; at once
     void SetK(float k) { DayNightSpring.SetGoal(k); }  // glides there
+    void Eclipse(float k) { eclipse_ = k; }            // a film makes it as dark as this, for a while
     void Step();                                       // every frame
 
 private:
     GameCoreData::t_spring DayNightSpring;
+    float eclipse_ = 0;
     float CurrentSetK = 2;  // what the map shows: nothing yet
 };

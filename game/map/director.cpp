@@ -6,6 +6,7 @@
 #include "game/data/map_progress.h"
 #include "game/data/milestones.h"
 #include "game/data/time_bonus.h"
+#include "game/map/arrows.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
@@ -55,8 +56,18 @@ void MapDirector::UpdateLogicFrame() {
     map.startup.StepLoadStart();
     LogTotalTimeInGame += Time::Frame();
     map.tasks.Step();
+    map.arrows.StepArrows();
+    StepLevelUp();
     StepEvents();
     map.store.StepRestoredPurchases();
+}
+
+void MapDirector::StepLevelUp() {
+    bool& is_due = map_progress.bScheduleWndLevelUp;
+    if (!is_due || !map.registry.CanNewWindowBeOpened(CNWBO_SUBWNDISPAUSED | CNWBO_FLYINGPRESENT)) return;
+    is_due = false;
+    map.tasks.OfferForLevel();
+    Launcher::PrefabWndLevelUp();
 }
 
 void MapDirector::StepEvents() {

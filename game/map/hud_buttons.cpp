@@ -4,6 +4,7 @@
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
 #include "game/map/sounds.h"
+#include "game/map/trailers.h"
 
 namespace {
 
@@ -19,6 +20,9 @@ public:
         hud.LocationBarsVisible = !hud.LocationBarsVisible;
         hud.UpdateHUD();
     }
+    void BtnTrailerSkip() {
+        if (const Ref<MapZoom> map = GameCoreData::GetMapZoom()) map->trailers.BtnTrailerSkip();
+    }
     void NotYet() {}  // what it leads to is still to be built: it stays silent
 
 private:
@@ -33,10 +37,10 @@ private:
 const auto described = [] {
     auto type = Describe<MapHUD>("MapHUD");
     type.Operation("BtnOptions", &MapHUD::BtnOptions).Operation("BtnShow", &MapHUD::BtnShow);
-    for (const char* button :
-         {"BtnShop", "BtnInventory", "BtnFriends", "BtnFactions", "BtnRecords", "BtnJournal", "BtnAvatar",
-          "BtnCollection", "BtnMail", "BtnBank", "BtnGold", "BtnCrystal", "BtnDravo", "BtnEnergy",
-          "BtnCandles", "BtnTrailerSkip", "BtnAchievements"}) {
+    type.Operation("BtnTrailerSkip", &MapHUD::BtnTrailerSkip);
+    for (const char* button : {"BtnShop", "BtnInventory", "BtnFriends", "BtnFactions", "BtnRecords",
+                               "BtnJournal", "BtnAvatar", "BtnCollection", "BtnMail", "BtnBank", "BtnGold",
+                               "BtnCrystal", "BtnDravo", "BtnEnergy", "BtnCandles", "BtnAchievements"}) {
         type.Operation(button, &MapHUD::NotYet);
     }
     return type;

@@ -2,6 +2,7 @@
 // win, time over) don't know which kind runs; they tell all of them, and the one that runs acts.
 #pragma once
 
+#include <string_view>
 #include <vector>
 
 #include "engine/scene/component.h"
@@ -10,6 +11,12 @@ class Level : public Component {
 public:
     virtual bool IsInLevel() const = 0;  // from its loading screen until the map is back
     virtual int ID() const = 0;          // its place, 0 while none runs
+
+    // ---- Begin (windows/levels/level_launch.h): the loading screen first, then the level itself
+    virtual void BtnPreLoad(std::string_view /*level_name*/) {}
+    virtual void BtnLoad(std::string_view /*level_name*/, const std::vector<int>& /*boosters*/) {}
+    virtual bool IsLoading() const { return false; }
+    virtual bool IsBtnClosePresent() const { return true; }  // false: a lesson that nobody leaves
 
     virtual void BtnPause() {}
     virtual void BtnResume() {}

@@ -14,6 +14,7 @@
 #include "game/map/night.h"
 #include "game/map/rewards.h"
 #include "game/map/tasks.h"
+#include "game/map/trailers.h"
 
 namespace {
 
@@ -109,5 +110,5 @@ bool MapRegistry::CanNewWindowBeOpened(int flags) const {
            !holds(CNWBO_TASKFAILURE, !progress.lstTaskFailureDelayed.empty()) &&
            !holds(CNWBO_LEVELUP, progress.bScheduleWndLevelUp) &&
            !holds(CNWBO_AUCTION, !map.director.NextAuctionList.empty()) &&
-           !holds(CNWBO_TRAILER, !progress.lstTrailerPlaying.empty());
+           !holds(CNWBO_TRAILER, map.trailers.TrailerIsPlaying(true));
 }

@@ -24,6 +24,7 @@
 #include "game/map/rewards.h"
 #include "game/map/sounds.h"
 #include "game/map/store.h"
+#include "game/map/trailers.h"
 #include "game/platform/bindings/service.h"
 #include "game/save/progress.h"
 #include "game/ui/screen_layout.h"
@@ -67,6 +68,7 @@ void MapStartup::Start() {
     map.hunts.HuntPreload();
     map.breaches.Preload();
     map.night.SetNightModeLo(GameCoreData::NightMode);
+    map.trailers.StartPeople();
 }
 
 bool MapStartup::HasTakenOver() {
@@ -96,6 +98,7 @@ void MapStartup::StepLoadStart() {
         Launcher::PrefabWndFactionChoice(choice.item_id, choice.task_id1, choice.task_id2);
     }
     map.sounds.MusicSwitchTo(MusicID::main);
+    map.trailers.StepLoadStart();
     map.hud.UpdateHUD();
     map.hud.UpdateWidgets();
     LoadStarted = true;

@@ -28,6 +28,7 @@ public:
     bool TaskRealAdd(int task_id, int auto_open_mode);  // false: its film has to play first
     void TaskAddAndEndTrailer(int task_id, int auto_open_mode);
     int TaskStartTrailer(int task_id);     // 0: there is none, 1: it waits for a tap, 2: it plays
+    void OfferForLevel();                  // what waited for the player's level
     void TaskBundleStart(int faction_id);  // the next quest of its chain
     void TaskWithHODelayRemove();          // a level was won: some quests wait for that
 

@@ -1,4 +1,5 @@
 #include "engine/base/lookup.h"
+#include "game/data/levels.h"
 #include "game/data/map_progress.h"
 #include "game/data/task_kinds.h"
 #include "game/map/arrows.h"
@@ -62,6 +63,15 @@ void MapTasks::TaskAddDelayedAdd(int task_id) {
 }
 
 void MapTasks::TaskBundleStart(int faction_id) { Offer(TaskBundleGetNextTaskID(faction_id)); }
+
+void MapTasks::OfferForLevel() {
+    for (const t_restaskitem& task : TaskGetList()) {
+        const int after = task.trigger_start_after_quest;
+        const bool is_due = task.trigger_start_level >= 1 && ExpLevelGet() >= task.trigger_start_level;
+        if (is_due && (after < 1 || TaskIsAccomplished(after))) Offer(task.ID);
+    }
+    Progress::Save();
+}
 
 void MapTasks::TaskWithHODelayRemove() {
     auto& waiting = map_progress.dicTaskAddHODelayed;

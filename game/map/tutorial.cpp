@@ -39,18 +39,6 @@ Measures MeasuresNow() {
 void Replace(std::string& path, std::string_view name, std::string_view widget) {
     if (const size_t at = path.find(name); at != path.npos) path.replace(at, name.size(), widget);
 }
-std::string Expanded(std::string path) {
-    static constexpr std::array<std::pair<std::string_view, std::string_view>, 5> kWidgets = {
-        {{"{HUD_TOP}", "MAP&HUD/HUD/V/{DISPLAY}/HUD_TOP"},
-         {"{HUD_BOTTOM}", "MAP&HUD/HUD/V/{DISPLAY}/HUD_BOTTOM"},
-         {"{HUD_RIGHT}", "MAP&HUD/HUD/V/{DISPLAY}/HUD_RIGHT"},
-         {"{HOHUD_BOTTOM}", "HO_HUD/V/BOTTOM_PANEL/{DISPLAY}"},
-         {"{WNDCOL_BOTTOM}", "WndCollection/V/{DISPLAY}"}}};
-    for (const auto& [name, widget] : kWidgets) Replace(path, name, widget);
-    Replace(path, "{DISPLAY}", GameCoreData::IsMobileSquare() ? "iPAD" : "iPHONE");
-    return path;
-}
-
 Vec2 Direction(float degrees) { return {std::cos(degrees * kPi / 180), std::sin(degrees * kPi / 180)}; }
 float AngleOf(Vec2 way) { return std::atan2(way.y, way.x) * 180 / kPi; }
 
@@ -82,6 +70,19 @@ Ref<WndTutorial> GetWndTutorial() {
 }
 }  // namespace GameCoreData
 
+std::string TutorialWidget(std::string_view name_of_it) {
+    std::string path(name_of_it);
+    static constexpr std::array<std::pair<std::string_view, std::string_view>, 5> kWidgets = {
+        {{"{HUD_TOP}", "MAP&HUD/HUD/V/{DISPLAY}/HUD_TOP"},
+         {"{HUD_BOTTOM}", "MAP&HUD/HUD/V/{DISPLAY}/HUD_BOTTOM"},
+         {"{HUD_RIGHT}", "MAP&HUD/HUD/V/{DISPLAY}/HUD_RIGHT"},
+         {"{HOHUD_BOTTOM}", "HO_HUD/V/BOTTOM_PANEL/{DISPLAY}"},
+         {"{WNDCOL_BOTTOM}", "WndCollection/V/{DISPLAY}"}}};
+    for (const auto& [name, widget] : kWidgets) Replace(path, name, widget);
+    Replace(path, "{DISPLAY}", GameCoreData::IsMobileSquare() ? "iPAD" : "iPHONE");
+    return path;
+}
+
 void WndTutorial::Awake() {
     AlphaSpring.SetParams(100);
     object.Child("back/widgets").SetAlpha(0);
@@ -97,8 +98,8 @@ void WndTutorial::Message(std::string_view term) {
 
 void WndTutorial::Begin(const t_tutorial_step& step, float alpha) {
     step_ = step;
-    step_.h_zone_wname = Expanded(step.h_zone_wname);
-    step_.v_zone_wname = Expanded(step.v_zone_wname);
+    step_.h_zone_wname = TutorialWidget(step.h_zone_wname);
+    step_.v_zone_wname = TutorialWidget(step.v_zone_wname);
     HideTextAtStart = step.wnd_text.starts_with('#');
     if (HideTextAtStart) step_.wnd_text.erase(0, 1);
     button_pressed = zone_pressed = false;

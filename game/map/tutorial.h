@@ -22,6 +22,9 @@ struct t_tutorial_step {
     float arrow_rot_angle = 0, h_arrow_rot_distance = 0, v_arrow_rot_distance = 0;
 };
 
+// "{HUD_BOTTOM}/HUDBTN_SHOP" -> "MAP&HUD/HUD/V/iPAD/HUD_BOTTOM/HUDBTN_SHOP"
+std::string TutorialWidget(std::string_view path);
+
 class WndTutorial : public Component {
 public:
     static constexpr int kTurn = 2000;  // after everybody whom it may point at

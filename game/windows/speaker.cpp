@@ -2,6 +2,9 @@
 
 #include "engine/base/text.h"
 #include "engine/draw/image.h"
+#include "game/data/item_facts.h"
+#include "game/data/tasks.h"
+#include "game/ui/rect_widgets.h"
 
 void ShowSpeaker(const FormObject& holders, int char_id) {
     Picture person = Picture::Find(Text::Cat("character", char_id));
@@ -16,4 +19,11 @@ void ShowSpeaker(const FormObject& holders, int char_id) {
         }
         image.Get<Image>()->picture = person;
     }
+}
+
+void ShowGuide(const FormObject& holders, const FormObject& names) {
+    constexpr int kSecondGuideCame = 201001007;  // task
+    const int guide = GameCoreData::TaskIsAccomplished(kSecondGuideCame) ? 2 : 1;
+    ShowSpeaker(holders, guide);
+    names.Set(RectLib::SetFlexibleTitleTerm, GameCoreData::CharItemGetName(guide));
 }

@@ -4,3 +4,6 @@
 #include "engine/template/forms.h"
 
 void ShowSpeaker(const FormObject& holders, int char_id);
+
+// The guide of the story so far, with his name.
+void ShowGuide(const FormObject& holders, const FormObject& names);

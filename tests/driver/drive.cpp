@@ -1,4 +1,4 @@
-// Plays the game by a small script and takes pictures:  drive [options of the game] < script
+// Plays the game by a small script and takes pictures:  drive [--story] [options of the game] < script
 //
 //     wait WndBank                 until it can be seen
 //     tap WndBank/H/CENTER/widgets/frame_up/button_close
@@ -13,6 +13,7 @@
 //     call MapHUD.BtnOptions       an operation, as templates write it; `check --list` has them all
 //     missing                      prints the widgets that code has looked for in vain
 //     picture bank.png
+#include <algorithm>
 #include <iostream>
 #include <map>
 
@@ -58,6 +59,12 @@ bool Do(Driver& game, const std::vector<std::string_view>& words) {
 }  // namespace
 
 int main(int count, char** arguments) {
+    // --story: with the film and the lessons of the first evening
+    const auto end =
+        std::remove_if(arguments, arguments + count, [](std::string_view word) { return word == "--story"; });
+    Driver::tells_story = end != arguments + count;
+    count = static_cast<int>(end - arguments);
+
     Program::Options options;
     if (!Program::Read(count, arguments, options)) return 2;
     Driver game(options);

@@ -20,6 +20,9 @@ class Driver {
 public:
     static constexpr double kNoon = 63934401600;  // 12 January 2027, on the clock that counts from the year 1
 
+    // Whether the first evening happens: its film, its lessons. Most look at something else.
+    static inline bool tells_story = false;
+
     // The app is headless in any case.
     explicit Driver(Program::Options options, double wall = kNoon);
     ~Driver();

@@ -121,9 +121,9 @@ TEST(MapCharacters, NeedMoreTimeAfterEachHelp) {
     MapCharStageInteracted(14);
     MapCharStageInteracted(14);
     EXPECT_FALSE(MapCharIfCanBeInteracted(14));
-    SetClock(100, 1900);
+    SetClock(100, 1899);
     EXPECT_FALSE(MapCharIfCanBeInteracted(14));
-    SetClock(100, 1901);
+    SetClock(100, 1900);
     EXPECT_TRUE(MapCharIfCanBeInteracted(14));
 
     SetClock(100, 86399);

@@ -4,6 +4,7 @@
 #include "game/data/inventory.h"
 #include "game/data/map_progress.h"
 #include "game/data/passes.h"
+#include "game/data/services.h"
 #include "game/data/tasks.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
@@ -45,7 +46,11 @@ TEST_F(Quests, GoOnWhereverTheGameWasLeft) {
         Play([visit](Driver& game, MapZoom&) { game.Play(0.2 * visit); });
     }
     Play([](Driver& game, MapZoom&) {
-        EXPECT_TRUE(game.WaitUntil([] { return TaskIsActive(kDecree); }));
+        EXPECT_TRUE(game.WaitUntil([] {
+            const std::string_view top = GetTopWindow();
+            if (!top.empty()) CallOperation(Text::Cat(top, ".BtnBack"), {});
+            return TaskIsActive(kDecree);
+        }));
         EXPECT_TRUE(TaskIsAccomplished(kVisitorsBook));
         EXPECT_EQ(Gold, 100);  // its reward
         ASSERT_EQ(map_progress.TaskAnimeList.size(), 1u);

@@ -116,8 +116,8 @@ TEST_F(Registry, EachConditionClosesTheGateForWhoeverAsks) {
     expect_closed_by(CNWBO_LEVELUP);
     map->director.NextAuctionList = {900};
     expect_closed_by(CNWBO_AUCTION);
-    map_progress.lstTrailerPlaying = {1001};
-    expect_closed_by(CNWBO_TRAILER);
+    map_progress.lstTrailerPlaying = {1001};  // who stands there is in nobody's way
+    EXPECT_TRUE(registry.CanNewWindowBeOpened(CNWBO_ALL));
 
     // What can't be handled before night holds nobody up, nor what the game doesn't know.
     map_progress.lstTaskAddDelayed = map_progress.lstTaskAccomplishDelayed = {2, 99};

@@ -1,0 +1,221 @@
+// Where a quest can go on.
+#include "engine/base/lookup.h"
+#include "engine/base/random.h"
+#include "game/data/collections.h"
+#include "game/data/encounters.h"
+#include "game/data/inventory.h"
+#include "game/data/map_progress.h"
+#include "game/data/passes.h"
+#include "game/data/triggers.h"
+#include "game/map/arrows.h"
+#include "game/map/encounters.h"
+#include "game/map/map_zoom.h"
+#include "game/map/task_panel.h"
+#include "game/map/tutorial.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+constexpr int kBadge = 215;  // earned by errands of the factions
+constexpr const char* kNews = "BTN_NEWS";
+constexpr int kCoins = 210001001, kEatSomething = 210002001, kToDaylight = 291001028;
+constexpr int kFirstFood = 2000, kLastFood = 2003;  // items
+constexpr int kBreaches[] = {210008001, 210008002}, kBoosters[] = {210042003, 2100420031, 2100420032};
+constexpr struct { int task_id, trigger; } kAfterScripts[] = {{208002003, 2301}, {208003002, 2201}};
+constexpr int kHomeSteps[] = {2000481702, 2000481722, 2000481742, 2000481762, 2000481782, 2000481802};
+constexpr int kHomes[] = {7, 8, 11, 12, 14, 9};  // locations
+constexpr int kReady = 1, kOpen = 2, kMatch3 = 4;
+
+bool IsNow(int daynight) { return daynight == 0 || daynight == (NightMode ? 2 : 1); }
+int StateOf(int location) { return map_progress.LocationOpened[static_cast<size_t>(location)]; }
+int FindLocation(int item_id, int seed) {
+    return GetLocIDForItem(item_id, map_progress.LocationOpened, false, seed);
+}
+
+void Say(std::string_view term) {
+    if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->Message(term);
+}
+
+// The first step that is still to do, or the quest itself.
+const t_restaskitem* NextStep(int task_id) {
+    const t_restaskitem* task = TaskGetByID(task_id);
+    if (!task) return nullptr;
+    for (const int step : task->SubQuest.empty() ? std::vector<int>{task_id} : task->SubQuest) {
+        if (!TaskIsAccomplished(step) && TaskGetByID(step)) return TaskGetByID(step);
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+int MapArrows::TaskShowArrow(int task_id) {
+    map.task_panel.ArrowHide();
+    return ShowWayTo(task_id, true);
+}
+
+bool MapArrows::ShowFixedWay(int task_id) {
+    if (const auto* script =
+            Lookup(kAfterScripts, &std::remove_cvref_t<decltype(*kAfterScripts)>::task_id, task_id))
+        return !TriggerGet(script->trigger);
+    if (const FirstPlay* play = FirstPlayOf(task_id)) {
+        if (play->night == NightMode) MapArrowLocShowDelayed(play->location_id);
+        else MapArrowNightShowDelayed();
+        return true;
+    }
+    if (task_id == kEatSomething) {
+        int food = kFirstFood;
+        while (food <= kLastFood && InvGetCount(food) == 0) food++;
+        if (food <= kLastFood) MapArrowInventoryShowDelayed(food);
+        else MapArrowShopShowDelayed(kFirstFood);
+        return true;
+    }
+    if (Contains(kBoosters, task_id)) {
+        std::vector<int> places;
+        for (int place = 1; place < std::ssize(map_progress.LocationOpened); place++) {
+            if (place != kMatch3 && StateOf(place) == kOpen &&
+                HOPassGetAnomalyType(place) == HOAnomalyType::None)
+                places.push_back(place);
+        }
+        if (!places.empty()) {
+            MapArrowLocShowDelayed(
+                places[static_cast<size_t>(Random::Whole(0, static_cast<int>(places.size())))]);
+        }
+        return true;
+    }
+    const auto& breaches = map_progress.BreachList;
+    const bool mends_ground = Contains(kBreaches, task_id) && (NightMode || !breaches.empty());
+    if (!mends_ground && task_id != kCoins && task_id != kToDaylight) return false;
+    if (NightMode) MapArrowNightShowDelayed();
+    else if (task_id == kCoins) MapArrowHuntKind(0);
+    else if (mends_ground) {
+        const t_breach_kind_data& breach = breaches[static_cast<size_t>(++last_breach_) % breaches.size()];
+        MapArrowShowDelayed(Text::Cat("BREACHES/PLACE", breach.place_id + 1));
+    }
+    return true;
+}
+
+int MapArrows::ShowWayTo(int task_id, bool may_redirect) {
+    if (ShowFixedWay(task_id)) return 0;
+    const t_restaskitem* step = NextStep(task_id);
+    if (!step) return 0;
+    if (Contains(kHomeSteps, step->ID)) {
+        for (const int home : kHomes) {
+            if (StateOf(home) == kReady) return MapArrowLocShowDelayed(home), 0;
+        }
+        return 0;
+    }
+    if (step->finish_hunt_kind >= 0) {
+        const t_reshuntitem* hunt = HuntGet(step->finish_hunt_kind);
+        if (hunt && hunt->is_night != NightMode) MapArrowNightShowDelayed();
+        else MapArrowHuntKind(step->finish_hunt_kind);
+        return 0;
+    }
+    if (step->finish_poison_kind >= 1) {
+        const int place = map.poisons.GetLocIDbyPoisonID(step->finish_poison_kind);
+        if (NightMode) MapArrowNightShowDelayed();
+        else if (place > 0) MapArrowLocShowDelayed(place);
+        else Say("NOITEM_ANOMALY");
+        return 0;
+    }
+    if (step->finish_minigame_kind >= 1) {
+        if (NightMode) MapArrowNightShowDelayed();
+        else
+            MapArrowShowDelayed(step->finish_minigame_kind == 2 ? "TRAILER_ATTACH/TRAILER1003/container"
+                                                                : "TRAILER_ATTACH/TRAILER1002/container");
+        return 0;
+    }
+    return ShowWayToItem(*step, task_id, may_redirect);
+}
+
+int MapArrows::ShowWayToItem(const t_restaskitem& step, int task_id, bool may_redirect) {
+    const int item_id = step.trigger_finish_item;
+    if (item_id == kBadge && may_redirect) {
+        for (const int other : lstTask) {
+            if (TaskGetFactionID(other) <= 0) continue;
+            ShowWayTo(other, false);
+            map.task_panel.HudTaskSetActiveID(other);
+            return -1;
+        }
+        return 0;
+    }
+    int collection = item_id >= 1 ? GetCollectionIDForItem(item_id) : 0, place = 0;
+    if (item_id >= 1 && !IsNow(step.daynight)) {
+        if (collection == 0) return MapArrowNightShowDelayed(), 0;
+        MapArrowCollectionShowDelayed(collection, task_id);
+        return 1;
+    }
+    if (item_id >= 1 && step.ItemFind.size() == 1) {
+        place = FindLocation(item_id, step.ID);
+    } else if (item_id >= 1) {
+        collection = 0;
+        for (const t_invitem& item : step.ItemFind) {
+            if (InvCheck(item.id, item.count)) continue;
+            place = FindLocation(item.id, step.ID);
+            if (place > 0) break;
+        }
+    }
+    if (place == 0) place = step.ho_zone_id;
+    if (place != 0) return AskForItem(place), 0;
+    if (collection > 0) {
+        MapArrowCollectionShowDelayed(collection, task_id);
+        return 1;
+    }
+    // It drops only in a way to search that no open place offers at the moment.
+    constexpr std::string_view kModes[] = {"",
+                                           "",
+                                           "SILHUETTE",
+                                           "PAIRS",
+                                           "REVERSE",
+                                           "NIGHT",
+                                           "ABRACADABRA",
+                                           "PAST",
+                                           "MIRROR",
+                                           "",
+                                           "CrazyTimer",
+                                           "LetterDisappearance",
+                                           "UpsideDown",
+                                           "Hallucinations"};
+    const int mode = item_id >= 1 ? GetGameModeForItem(item_id) : 0;
+    const bool is_absent = mode >= 1 && !HOGameModeIsOnMap(mode, map_progress.LocationOpened);
+    if (!is_absent) MapArrowShowDelayed(kNews);
+    else if (mode < std::ssize(kModes) && !kModes[mode].empty())
+        Say(Text::Cat("GAMEMODE_ABSENT_", kModes[mode]));
+    return 0;
+}
+
+void MapArrows::MapArrowHuntKind(int hunt_kind) {
+    const auto film = [](int id) { return Text::Cat("TRAILER_ATTACH/TRAILER", id, "/container"); };
+    constexpr int kCreatures = 3, kFirstCreature = 1004, kLastCreature = 1009;
+    constexpr int kNeighbours[] = {1002, 1001, 1010};  // films, from hunt 4 on
+    if (hunt_kind == kCreatures) {
+        for (int id = kFirstCreature; id <= kLastCreature; id++) {
+            if (map.object.Child(film(id)).IsActive()) return MapArrowShowDelayed(film(id));
+        }
+        return Say("NOITEM_MONSTER");
+    }
+    if (hunt_kind > kCreatures && hunt_kind <= kCreatures + std::ssize(kNeighbours)) {
+        return MapArrowShowDelayed(film(kNeighbours[hunt_kind - kCreatures - 1]));
+    }
+    if (map.hunts.HuntIsActiveOnMap(hunt_kind)) {
+        const std::string path = map.hunts.GetPlace(hunt_kind).Path();
+        return MapArrowShowDelayed(path.substr(path.find("MAP/") + 4));
+    }
+    constexpr std::string_view kMissing[] = {"NOITEM_TREASURE_GOLD", "NOITEM_CROWS",
+                                             "NOITEM_TREASURE_BARRELS"};
+    if (hunt_kind >= 0 && hunt_kind < std::ssize(kMissing)) Say(kMissing[hunt_kind]);
+}
+
+void MapArrows::PointArrowAtNextHO() {
+    int place = 0;
+    for (const int task_id : lstTask) {
+        const t_restaskitem* task = TaskGetByID(task_id);
+        if (!task || task->trigger_finish_item < 1 || !task->is_scenery) continue;
+        if (task->ItemFind.size() == 1) place = FindLocation(task->trigger_finish_item, task_id);
+        for (const t_invitem& item : task->ItemFind.size() == 1 ? std::vector<t_invitem>() : task->ItemFind) {
+            if (place <= 0 && !InvCheck(item.id, item.count)) place = FindLocation(item.id, task_id);
+        }
+        if (place > 0) break;
+    }
+    AskForItem(place);
+}

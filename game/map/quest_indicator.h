@@ -1,0 +1,16 @@
+// A sign over a head or a thing on the map. It is as large as all others, whatever it stands on, and gone
+// while something covers the map.
+#pragma once
+
+#include "engine/scene/component.h"
+
+class QuestIndicator : public Component {
+public:
+    void SetAlpha(float alpha) { set_alpha = alpha; }
+
+    void Awake() override;
+    void Update() override;
+
+private:
+    float set_alpha = 1;
+};

@@ -1,0 +1,158 @@
+// The map: whether it is free, where it looks, its films, and both sides of the town.
+#include <set>
+#include <string>
+
+#include "game/data/level_up.h"
+#include "game/data/map_progress.h"
+#include "game/data/milestones.h"
+#include "game/data/passes.h"
+#include "game/data/tasks.h"
+#include "game/data/time_bonus.h"
+#include "game/map/arrows.h"
+#include "game/map/encounters.h"
+#include "game/map/flags.h"
+#include "game/map/hud.h"
+#include "game/map/map_zoom.h"
+#include "game/map/night.h"
+#include "game/map/registry.h"
+#include "game/map/rewards.h"
+#include "game/map/startup.h"
+#include "game/map/trailers.h"
+#include "game/scripts/steps.h"
+#include "game/ui/rect_lib.h"
+
+namespace {
+
+// Steps come while there is a map: it is the scene of their player.
+MapZoom& Map() { return *GameCoreData::GetMapZoom(); }
+
+class MapSteps : public SequenceSteps {
+public:
+    // ---- Whether it is free
+    bool CanNewWindowBeOpened() { return Map().registry.CanNewWindowBeOpened(CNWBO_ALL); }
+    bool MapSubwndIsOpened(std::string_view name) { return Map().registry.MapSubwndIsOpen(name); }
+    bool MapSubwndIsPaused() { return Map().registry.MapSubwndIsPaused(); }
+    bool MapSubwndIsPausedExcept(std::string_view name) {
+        return Map().registry.MapSubwndIsPausedExcept(name);
+    }
+    bool MapFlyingItemsPresent() { return Map().rewards.MapFlyingItemIfPresent(); }
+    bool GetGameStartedFlag() { return Map().startup.GameStartedFlag; }
+
+    // ---- Keeping it free for a sequence
+    bool SeqMutexLock(std::string_view name) {
+        if (!Map().registry.MapSubwndIsOpen(name) && !CanNewWindowBeOpened()) return false;
+        Map().registry.MapSubwndOpenLo(name);  // one that was about to leave stays
+        locks_.emplace(name);
+        return true;
+    }
+    void SeqMutexRelease(std::string_view name) {
+        Map().registry.MapSubwndClose(name, true);
+        locks_.erase(std::string(name));
+    }
+    void MapItemsSetBlocked(bool blocked) {
+        if (std::exchange(blocked_, blocked) != blocked) Map().MapItemsSetBlocked(blocked);
+    }
+    void TakeBack() override {
+        MapItemsSetBlocked(false);
+        while (!locks_.empty()) SeqMutexRelease(*locks_.begin());
+    }
+
+    // The first time that the energy is gone. It keeps the map for who asks.
+    bool IfNoEnergyFirstTime() {
+        using namespace GameCoreData;
+        constexpr int kHungry = 108001001, kFed = 208001002;
+        if (EnergyWasOnceUsed || !NoEnergyShownFirstTime) return false;
+        if (TaskWasGiven(kHungry) && !TaskWasGiven(kFed)) return false;
+        return SeqMutexLock("SEQ20");
+    }
+
+    // ---- Where it looks: the map's centre, or something that stands on it
+    void MapSetPos(float x, float y, float scale, bool immediate) {
+        Map().trailers.TrailerSetPos({x, y}, scale, immediate, !immediate);
+    }
+    void MapSetPosTo(std::string_view path, float scale, bool immediate) {
+        const Object goal = Object::Find(path, Map().object);
+        if (!goal) return;
+        const Vec2 place = RectLib::GetGlobalP(Map().object, goal);
+        MapSetPos(-place.x, -place.y, scale, immediate);
+    }
+    bool MapArrowIsPointingTarget() { return Map().arrows.MapArrowIsPointingTarget(); }
+
+    // ---- Films
+    void IntroPrePlay() {
+        if (Map().trailers.TrailerIsPlayed(Intro())) return;
+        Map().trailers.TrailerPrePlay(Intro());
+        Map().hud.MapHudHide();
+    }
+    void IntroPlay() {
+        const Ref<MapTrailer> film = Map().trailers.MapTrailerGet(Intro());
+        if (film && film->FillsScreen(false)) return;  // it went on by itself
+        Map().trailers.TrailerStart(Intro(), false);
+    }
+    bool TrailerIsPlayed(int id) { return Map().trailers.TrailerIsPlayed(id); }
+    bool TrailerIsPlaying(int id) { return Map().trailers.TrailerIsPlaying(id); }
+    void TrailerClickOn(int id) {
+        if (!TrailerIsPlaying(id)) return;
+        if (const Ref<MapTrailer> somebody = Map().trailers.MapTrailerGet(id)) somebody->BtnTaskStartLo();
+    }
+    void TrailerStart(int id) { Map().trailers.TrailerStart(id, false); }
+    void TrailerPlay(int id) { Map().trailers.TrailerStart(id, true); }
+    void TrailerPrePlay(int id) { Map().trailers.TrailerPrePlay(id); }
+
+    // ---- The two sides
+    bool NightModeGet() { return GameCoreData::NightMode; }
+    bool Day2NightIsInTransition() { return Map().night.Day2NightIsInTransition(); }
+    bool NightModeGetFuture() { return NightModeGet() != Day2NightIsInTransition(); }
+    void DayNightWndOpen() { Map().night.BtnDayNight(true); }
+
+    // ---- What stands on it
+    int LocationOpenMode(int id) {
+        const auto& places = GameCoreData::map_progress.LocationOpened;
+        if (id < 1) return 2;
+        return id < static_cast<int>(places.size()) ? places[static_cast<size_t>(id)] : 0;
+    }
+    void MapBtnFlagClick(int faction_id) { Map().flags.BtnFlag(faction_id, true); }
+    void HuntSpawnKind(int kind) { Map().hunts.HuntSpawnKind(kind, true); }
+    void HuntBtnClick(int kind) { Map().hunts.HuntBtnClickLo(kind); }
+    int HuntRewardGivenCountGet() { return GameCoreData::map_progress.HuntRewardGivenCount; }
+
+private:
+    static int Intro() { return std::max(GameCoreData::TrailerGetList().intro_id, 1); }
+
+    std::set<std::string> locks_;
+    bool blocked_ = false;
+};
+
+const auto described = Describe<MapSteps>("MapSteps")
+                           .Operation("CanNewWindowBeOpened", &MapSteps::CanNewWindowBeOpened)
+                           .Operation("MapSubwndIsOpened", &MapSteps::MapSubwndIsOpened)
+                           .Operation("MapSubwndIsPaused", &MapSteps::MapSubwndIsPaused)
+                           .Operation("MapSubwndIsPausedExcept", &MapSteps::MapSubwndIsPausedExcept)
+                           .Operation("MapFlyingItemsPresent", &MapSteps::MapFlyingItemsPresent)
+                           .Operation("GetGameStartedFlag", &MapSteps::GetGameStartedFlag)
+                           .Operation("SeqMutexLock", &MapSteps::SeqMutexLock)
+                           .Operation("SeqMutexRelease", &MapSteps::SeqMutexRelease)
+                           .Operation("MapItemsSetBlocked", &MapSteps::MapItemsSetBlocked)
+                           .Operation("IfNoEnergyFirstTime", &MapSteps::IfNoEnergyFirstTime)
+                           .Operation("MapSetPos", &MapSteps::MapSetPos)
+                           .Operation("MapSetPos", &MapSteps::MapSetPosTo)
+                           .Operation("MapArrowIsPointingTarget", &MapSteps::MapArrowIsPointingTarget)
+                           .Operation("IntroPrePlay", &MapSteps::IntroPrePlay)
+                           .Operation("IntroPlay", &MapSteps::IntroPlay)
+                           .Operation("TrailerIsPlayed", &MapSteps::TrailerIsPlayed)
+                           .Operation("TrailerIsPlaying", &MapSteps::TrailerIsPlaying)
+                           .Operation("TrailerClickOn", &MapSteps::TrailerClickOn)
+                           .Operation("TrailerStart", &MapSteps::TrailerStart)
+                           .Operation("TrailerPlay", &MapSteps::TrailerPlay)
+                           .Operation("TrailerPrePlay", &MapSteps::TrailerPrePlay)
+                           .Operation("NightModeGet", &MapSteps::NightModeGet)
+                           .Operation("Day2NightIsInTransition", &MapSteps::Day2NightIsInTransition)
+                           .Operation("NightModeGetFuture", &MapSteps::NightModeGetFuture)
+                           .Operation("DayNightWndOpen", &MapSteps::DayNightWndOpen)
+                           .Operation("LocationOpenMode", &MapSteps::LocationOpenMode)
+                           .Operation("MapBtnFlagClick", &MapSteps::MapBtnFlagClick)
+                           .Operation("HuntSpawnKind", &MapSteps::HuntSpawnKind)
+                           .Operation("HuntBtnClick", &MapSteps::HuntBtnClick)
+                           .Operation("HuntRewardGivenCountGet", &MapSteps::HuntRewardGivenCountGet);
+
+}  // namespace

@@ -1,0 +1,131 @@
+// Quests, what the player has, and what is remembered of the story.
+#include "game/data/collections.h"
+#include "game/data/factions.h"
+#include "game/data/inventory.h"
+#include "game/data/levels.h"
+#include "game/data/location_rules.h"
+#include "game/data/log_names.h"
+#include "game/data/passes.h"
+#include "game/data/services.h"
+#include "game/data/tasks.h"
+#include "game/data/triggers.h"
+#include "game/data/versions.h"
+#include "game/map/arrows.h"
+#include "game/map/director.h"
+#include "game/map/inventory.h"
+#include "game/map/launcher.h"
+#include "game/map/map_zoom.h"
+#include "game/map/registry.h"
+#include "game/map/startup.h"
+#include "game/map/tasks.h"
+#include "game/map/trailers.h"
+#include "game/save/progress.h"
+#include "game/scripts/steps.h"
+
+namespace {
+
+MapZoom& Map() { return *GameCoreData::GetMapZoom(); }
+
+class StorySteps : public SequenceSteps {
+public:
+    // ---- Quests
+    void TaskAddAndOpen(int id) { Map().tasks.TaskAddDelayed(id, false); }
+    void TaskAddDelayed(int id) { Map().tasks.TaskAddDelayed(id, true); }
+    bool TaskIsActive(int id) { return GameCoreData::TaskIsActive(id); }
+    bool TaskWasGiven(int id) { return GameCoreData::TaskWasGiven(id); }
+    bool TaskIsAccomplished(int id) { return GameCoreData::TaskIsAccomplished(id); }
+    bool TaskIsActiveAndTrailerEnded(int id) {
+        const GameCoreData::t_restaskitem* task = GameCoreData::TaskGetByID(id);
+        const int film = task ? task->designed_trailer_start_id : 0;
+        return TaskIsActive(id) && (film < 1 || Map().trailers.TrailerIsPlayed(film));
+    }
+    void TaskAccomplish(int id) { Map().tasks.TaskAccomplishDelayedAdd(id); }
+    void TaskShowArrow(int id) { Map().arrows.TaskShowArrow(id); }
+    void TutorialBtnTask(int id) { Map().tasks.BtnTask(id, true); }
+    void LogTutorStepComplete(int step, std::string_view name, std::string_view collection) {
+        Map().tasks.LogTutorStepComplete(step, name, collection);
+    }
+
+    // ---- What is remembered
+    void TriggerSet(int id) {
+        GameCoreData::TriggerSet(id);
+        Progress::Save();
+    }
+    void TriggerClear(int id) { GameCoreData::TriggerClear(id); }
+    bool TriggerGet(int id) { return GameCoreData::TriggerGet(id); }
+    void TriggerTempSet(int id) { GameCoreData::TriggerTempSet(id); }
+    void TriggerTempClear(int id) { GameCoreData::TriggerTempClear(id); }
+    bool TriggerTempGet(int id) { return GameCoreData::TriggerTempGet(id); }
+
+    // ---- What the player has
+    void InvAdd(int id, int count) {
+        Map().inventory.InvAdd(id, count);
+        GameCoreData::LogItemEarn(id, count);
+    }
+    int InvItemCount(int id) { return GameCoreData::InvGetCount(id); }
+    int EnergyGet() { return GameCoreData::Energy; }
+    int GetGoldCount() { return GameCoreData::Gold; }
+    int ExpLevelGet() { return GameCoreData::ExpLevelGet(); }
+    void BabylonCandleSetNoLess12() {
+        constexpr int kCandles = 201, kEnough = 4;
+        const int missing = kEnough - InvItemCount(kCandles);
+        if (missing <= 0) return;
+        GameCoreData::InvAdd(kCandles, missing);
+        GameCoreData::LogInvResourceChangeEx("gift", kCandles, missing, "shop_Briefing", "");
+    }
+    bool CanFactionLocBeOpened() {
+        constexpr int kTokens = 215;
+        const int opened = GameCoreData::GetFactionLocationUnlockedCount();
+        return InvItemCount(kTokens) >= GameCoreData::GetXmlHOFactionBadgesByOrder(opened);
+    }
+
+    // ---- Windows
+    bool IfAllStartWindowsShown() {
+        return Map().startup.LoadStarted && Map().director.NextAuctionList.empty() &&
+               Map().registry.CanNewWindowBeOpened(CNWBO_ALL);
+    }
+    void WndLotteryOpen() {
+        constexpr int kLottery = 903;
+        Launcher::PrefabWndLottery(kLottery);
+    }
+    void ForceCollectionOpen(int collection_id) { Launcher::PrefabWndCollection(collection_id); }
+    bool IfFirstCollectionReady() { return GameCoreData::bFirstCollectionReady; }
+    bool FactionChoiceIsShown() { return GameCoreData::bFactionChoiceShown; }
+
+    bool IfFullVersionSameOrNewer(std::string_view version) {
+        return GameCoreData::IfCodeVersionSameOrNewer(version);
+    }
+};
+
+const auto described = Describe<StorySteps>("StorySteps")
+                                              .Operation("TaskAddAndOpen", &StorySteps::TaskAddAndOpen)
+                           .Operation("TaskAddDelayed", &StorySteps::TaskAddDelayed)
+                           .Operation("TaskIsActive", &StorySteps::TaskIsActive)
+                           .Operation("TaskWasGiven", &StorySteps::TaskWasGiven)
+                           .Operation("TaskIsAccomplished", &StorySteps::TaskIsAccomplished)
+                           .Operation("TaskIsActiveAndTrailerEnded", &StorySteps::TaskIsActiveAndTrailerEnded)
+                           .Operation("TaskAccomplish", &StorySteps::TaskAccomplish)
+                           .Operation("TaskShowArrow", &StorySteps::TaskShowArrow)
+                           .Operation("TutorialBtnTask", &StorySteps::TutorialBtnTask)
+                           .Operation("LogTutorStepComplete", &StorySteps::LogTutorStepComplete)
+                           .Operation("TriggerSet", &StorySteps::TriggerSet)
+                           .Operation("TriggerClear", &StorySteps::TriggerClear)
+                           .Operation("TriggerGet", &StorySteps::TriggerGet)
+                           .Operation("TriggerTempSet", &StorySteps::TriggerTempSet)
+                           .Operation("TriggerTempClear", &StorySteps::TriggerTempClear)
+                           .Operation("TriggerTempGet", &StorySteps::TriggerTempGet)
+                           .Operation("InvAdd", &StorySteps::InvAdd)
+                           .Operation("InvItemCount", &StorySteps::InvItemCount)
+                           .Operation("EnergyGet", &StorySteps::EnergyGet)
+                           .Operation("GetGoldCount", &StorySteps::GetGoldCount)
+                           .Operation("ExpLevelGet", &StorySteps::ExpLevelGet)
+                           .Operation("BabylonCandleSetNoLess12", &StorySteps::BabylonCandleSetNoLess12)
+                           .Operation("CanFactionLocBeOpened", &StorySteps::CanFactionLocBeOpened)
+                           .Operation("IfAllStartWindowsShown", &StorySteps::IfAllStartWindowsShown)
+                           .Operation("WndLotteryOpen", &StorySteps::WndLotteryOpen)
+                           .Operation("ForceCollectionOpen", &StorySteps::ForceCollectionOpen)
+                           .Operation("IfFirstCollectionReady", &StorySteps::IfFirstCollectionReady)
+                           .Operation("FactionChoiceIsShown", &StorySteps::FactionChoiceIsShown)
+                           .Operation("IfFullVersionSameOrNewer", &StorySteps::IfFullVersionSameOrNewer);
+
+}  // namespace

@@ -1,0 +1,54 @@
+#include "game/windows/quests/briefing_frame.h"
+
+#include <algorithm>
+
+#include "engine/base/text.h"
+#include "game/data/device.h"
+#include "game/ui/rect_content.h"
+#include "game/ui/screen_layout.h"
+
+using namespace RectLib;
+
+float BriefingFrame::HeightOfSteps(bool tall) const {
+    constexpr float kHeights[] = {380, 550, 520, 680}, kTallHeights[] = {183, 523, 428, 649};
+    const int row = std::clamp(steps, 2, 5) - 2;
+    return tall ? kTallHeights[row] + (accomplished ? 453.0f : 0.0f) : kHeights[row];
+}
+
+void BriefingFrame::Lay(Object form) const {
+    const bool portrait = form.Name() == "V", tall = portrait && !GameCoreData::IsMobileSquare();
+    const Object offset = form.Child(!portrait ? "Window/Offset"
+                                     : tall    ? "Window/Offset_iphone"
+                                               : "Window/Offset_ipad");
+    const Object frame = offset.Child("main/frame");
+    const float words = steps ? HeightOfSteps(tall) : GetTextHeight(offset.Child("dialog/mask/text"));
+    const float d = words + 50;
+    SetHeight(offset.Child("dialog/mask"), d - 20);
+    SetHeight(offset.Child("dialog/back"), d - 20);
+    SetLocalY(offset.Child("summary"), -280 - d);
+    SetLocalY(frame.Child("down"), -(d + (tall ? 1295 : portrait ? 750 : 745)));
+    for (const char* rail : {"LC", "RC"}) {
+        SetHeight(frame.Child(rail), tall ? d + 1250 : portrait ? d + 685 : d / 1.3f + 500);
+    }
+    SetHeight(offset.Child("back"), tall ? d + 1296 : portrait ? d + 746 : d + 750);
+    if (has_special_goal) PlaceSpecialGoal(offset);
+    if (!portrait) return SetLocalY(offset, (d + 590) / 2);
+
+    const float room =
+        2 * ScreenLayout::GetWOD(1).HudY - ScreenLayout::hud_shift_top[1] - ScreenLayout::hud_shift_bottom[1];
+    const float top = std::max(0.85f * (d + (tall ? 1543 : 1000)) - room / 2, 0.0f);
+    const Object person = form.Child("Char/Offset");
+    const float scale = (room / 2 - top) / (GetHeight(person.Child("image")) + 190);
+    SetLocalY(offset, top);
+    SetLocalY(person, top);
+    SetLocalScaleXY(person, scale, scale);
+}
+
+void BriefingFrame::PlaceSpecialGoal(Object offset) const {
+    const Object words = offset.Child("summary/goal/special_text"), goal = offset.Child("summary/goal/icon1");
+    const float width = GetTextWidth(words) * GetLocalScaleX(words);
+    // The picture and the words stand side by side, in the middle.
+    const float cell = GetWidth(goal), whole = cell + 30 + width;
+    SetLocalX(goal, (cell - whole) / 2);
+    SetLocalX(words, (whole - width) / 2);
+}

@@ -1,0 +1,90 @@
+// What the game does by itself in the beginning: its film, its lessons, people who wait. Whatever interrupts
+// it, the player is free and the story goes on.
+#include <gtest/gtest.h>
+
+#include "game/data/map_progress.h"
+#include "game/data/passes.h"
+#include "game/data/tasks.h"
+#include "game/data/triggers.h"
+#include "game/map/map_zoom.h"
+#include "game/map/registry.h"
+#include "game/map/startup.h"
+#include "game/map/trailers.h"
+#include "game/map/tutorial.h"
+#include "game/scripts/sequence_player.h"
+#include "tests/driver/driver.h"
+#include "tests/driver/session.h"
+#include "tests/engine/samples.h"
+
+namespace {
+
+constexpr int kWonFirstSearch = 201, kSawTown = 9105;  // triggers
+constexpr int kLetter = 101001005;                     // a quest
+
+struct Evening : Driver {
+    explicit Evening(const TestFolder& folder)
+        : Driver({.app = {.drawing = false}, .save_folder = folder / "saves"}, kNoon) {
+        EXPECT_TRUE(WaitUntil([] {
+            const Ref<MapZoom> map = GameCoreData::GetMapZoom();
+            return map && map->startup.LoadStarted;
+        }));
+    }
+    static MapZoom& Map() { return *GameCoreData::GetMapZoom(); }
+    static bool IsFilm() { return Map().trailers.TrailerIsPlaying(true); }
+    static bool IsPointing() { return GameCoreData::GetWndTutorial()->IsOpen(); }
+    static bool IsFree() { return !IsFilm() && !IsPointing() && !Map().registry.MapSubwndIsPaused(); }
+    static std::string Playing() { return Object::Find("SEQUENCES").Get<SequencePlayer>()->Playing(); }
+};
+
+TEST(FirstEvening, GoesOnWhereverItWasLeft) {
+    Driver::tells_story = true;
+    const TestFolder folder;
+    Session([&] {
+        Evening game(folder);
+        EXPECT_TRUE(game.WaitUntil(Evening::IsFilm, 3));
+        game.Play(5);  // and the player leaves in the middle of the film
+    });
+    Session([&] {
+        Evening game(folder);
+        EXPECT_TRUE(game.WaitUntil(Evening::IsFilm, 3));
+        game.Play(1);
+        game.Resize(720, 1280);
+        game.Press(Key::Escape);
+        EXPECT_TRUE(game.WaitUntil([] { return !Evening::IsFilm(); }, 5));
+        GameCoreData::HOPassSetRaw(1, 1);  // the first search is won
+        GameCoreData::TriggerSet(kWonFirstSearch);
+    });
+    Session([&] {
+        Evening game(folder);
+        EXPECT_FALSE(Evening::IsFilm());  // it has been seen
+        GameCoreData::HOPassSetRaw(1, 1);
+        GameCoreData::TriggerSet(kWonFirstSearch);
+        EXPECT_TRUE(game.WaitUntil(Evening::IsPointing, 3));
+        game.Play(0.5);
+        EXPECT_TRUE(game.Tap("WndTutorial/frame/widgets/button_ok"));
+        EXPECT_TRUE(game.WaitUntil([] { return GameCoreData::TriggerGet(kSawTown); }, 10));
+        EXPECT_TRUE(game.WaitUntil(Evening::IsFilm, 10));  // she runs up with a letter
+        EXPECT_TRUE(game.WaitUntil(Evening::IsFree, 20));
+    });
+    Session([&] {
+        Evening game(folder);
+        EXPECT_TRUE(game.WaitUntil(Evening::IsPointing, 40)) << Evening::Playing();
+        game.Play(0.5);
+        game.Tap(Driver::PlaceOf(Object::Find("WndTutorial/back/widgets/default/hole/btn_big")));
+        EXPECT_TRUE(game.WaitUntil([] { return GameCoreData::TaskWasGiven(kLetter); }, 5));
+        EXPECT_FALSE(Evening::IsPointing());
+    });
+}
+
+// Nobody touches anything: the story takes its steps by itself.
+TEST(FirstEvening, NeedsNobodyToGoOn) {
+    Driver::tells_story = true;
+    const TestFolder folder;
+    Evening game(folder);
+    GameCoreData::HOPassSetRaw(1, 1);
+    GameCoreData::TriggerSet(kWonFirstSearch);
+    EXPECT_TRUE(game.WaitUntil([] { return GameCoreData::TaskWasGiven(kLetter); }, 150))
+        << Evening::Playing();
+}
+
+}  // namespace

@@ -1,0 +1,164 @@
+// The whole story of the first chapter, by a player who answers every window, does what the quests ask, and
+// leaves the game at any moment. Searches, boards and puzzles are won by their rewards alone.
+#include <gtest/gtest.h>
+
+#include <map>
+
+#include "engine/base/random.h"
+#include "engine/scene/component.h"
+#include "engine/ui/elements.h"
+#include "game/data/inventory.h"
+#include "game/data/map_progress.h"
+#include "game/data/passes.h"
+#include "game/data/services.h"
+#include "game/data/task_kinds.h"
+#include "game/data/tasks.h"
+#include "game/map/map_zoom.h"
+#include "game/map/night.h"
+#include "game/map/registry.h"
+#include "game/map/rewards.h"
+#include "game/map/tasks.h"
+#include "game/map/trailers.h"
+#include "game/save/progress.h"
+#include "tests/driver/driver.h"
+#include "tests/driver/session.h"
+#include "tests/engine/samples.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+constexpr int kOpening = 101001005, kLotOne = 101001039, kToDaylight = 291001028, kNightRow = 101001017;
+constexpr int kHummingChest = 210042002;
+
+class Player {
+public:
+    Player(Driver& game, int goal, uint64_t seed) : game_(game), goal_(goal), chance_(seed) {}
+
+    // True when the story is over.
+    bool Step() {
+        game_.Play(chance_.Real(0.1, 1.5));
+        MapZoom& map = *GetMapZoom();
+        if (AnswerWindow()) return false;
+        if (!map.registry.CanNewWindowBeOpened(CNWBO_ALL)) return false;
+        if (TaskIsAccomplished(goal_)) return true;
+        for (const int person : std::set(map_progress.lstTrailerPlaying)) {
+            if (!TaskGetByTrailerStartID(person) || !map.trailers.WaitsForClick(person)) continue;
+            map.trailers.MapTrailerGet(person)->BtnTaskStart();
+            return false;
+        }
+        for (const int task_id : std::vector(lstTask)) {
+            const t_restaskitem* task = TaskGetByID(task_id);
+            if (task && IsOfTheRoad(*task) && Do(map, *task)) return false;
+        }
+        if (NightMode || TaskIsAccomplished(kNightRow)) TurnOver(map);
+        else WinLevel(map, {});
+        return false;
+    }
+
+private:
+    static bool AnswerWindow() {
+        constexpr std::pair<const char*, const char*> kAnswers[] = {
+            {"WndTutorial", "WndTutorial.ButtonPressed"},
+            {"WndDialog", "WndDialog.BtnBack"},
+            {"WndItemZoom", "WndItemZoom.ButtonPressed"},
+            {"WndFactionChoice", "WndFactionChoice.BtnSelect(0)"},
+            {"WndTask", "WndTask.BtnBack"}};
+        if (lstOpenWindows.empty()) return false;
+        const std::string_view top = GetTopWindow();
+        for (const auto& [window, answer] : kAnswers) {
+            if (top == window) CallOperation(answer, {});
+        }
+        return true;
+    }
+
+    static bool IsOfTheRoad(const t_restaskitem& task) {
+        const t_restaskitem* whole = IsStep(task.ID) ? TaskGetByID(task.ID / 10) : &task;
+        return whole && (whole->is_scenery || whole->ID == kToDaylight);
+    }
+
+    static void WinLevel(MapZoom& map, const std::vector<t_ho_inv_item>& found) {
+        map.rewards.HODone(1, found, "grind", "");
+        map.tasks.TaskWithHODelayRemove();
+        Progress::Save();
+    }
+
+    // What a quest asks for now; false when it waits for something else.
+    static bool Do(MapZoom& map, const t_restaskitem& task) {
+        const bool is_now = task.daynight == 0 || task.daynight == (NightMode ? 2 : 1);
+        if (TaskIsAccomplished(task.ID) || map.tasks.IsTaskAccomplishDelayed(task.ID) ||
+            !task.SubQuest.empty())
+            return false;
+        if (task.ID == kToDaylight) return map.night.BtnDayNight(true), true;
+        if (!is_now) return false;
+        if (const int door = task.trigger_finish_open_location; door > 0) {
+            map.tasks.ChangeLocationOpen(door, 2);
+        } else if (task.finish_hunt_kind >= 0 || task.ID == kHummingChest || task.icon_id == 1797) {
+            map.tasks.TaskAccomplishDelayedAdd(task.ID);
+        } else {
+            std::vector<t_ho_inv_item> found;
+            for (const t_invitem& item : task.ItemFind) {
+                if (!InvCheck(item.id, item.count))
+                    found.push_back({.item_id = item.id, .item_cnt = item.count});
+            }
+            if (found.empty()) return false;
+            WinLevel(map, found);
+            return true;
+        }
+        Progress::Save();
+        return true;
+    }
+
+    static void TurnOver(MapZoom& map) { map.night.BtnDayNight(true); }
+
+    Driver& game_;
+    int goal_;
+    RandomSource chance_;
+};
+
+// What quests alone can have given, and how much of it there must be.
+std::map<int, int> Due() {
+    std::map<int, int> due;
+    for (const t_restaskitem& task : TaskGetList()) {
+        if (!TaskIsAccomplished(task.ID) || !IsQuest(task.ID)) continue;
+        for (const t_restaskreward_item& reward : task.ItemReward) {
+            if (reward.id >= 1000) due[reward.id] += reward.count;
+        }
+    }
+    for (const t_restaskitem& task : TaskGetList()) {
+        for (const t_invitem& item : task.ItemFind) due.erase(item.id);
+        for (const t_invitem& item : task.ItemRemove) due.erase(item.id);
+    }
+    return due;
+}
+
+// Leaves and comes back until this quest is done.
+void PlayTo(int goal) {
+    const TestFolder folder;
+    const auto is_over = [&] { return std::filesystem::exists(folder / "over"); };
+    for (uint64_t visit = 0; visit < 200 && !is_over(); visit++) {
+        Session([&] {
+            Driver game({.app = {.drawing = false}, .scene = "Map", .save_folder = folder / "saves"});
+            game.Play(1);
+            if (visit == 0) {
+                InvClear();  // what a new player gets doesn't count
+                GetMapZoom()->tasks.TaskAddDelayed(kOpening, false);
+            }
+            Player player(game, goal, visit);
+            RandomSource chance(visit + 1000);
+            bool over = false;
+            for (int steps = chance.Whole(3, 40); steps > 0 && !over; steps--) over = player.Step();
+            if (!over) return;
+            game.Play(5);
+            for (const auto& [item, count] : Due()) EXPECT_EQ(InvGetCount(item), count) << "item " << item;
+            EXPECT_TRUE(map_progress.lstTaskRewardDue.empty());
+            folder.Write("over", "");
+        });
+    }
+    EXPECT_TRUE(is_over());
+}
+
+TEST(Story, LeadsThroughTheFirstNightHoweverOftenThePlayerLeaves) { PlayTo(kToDaylight); }
+TEST(Story, DISABLED_LeadsToLotOne) { PlayTo(kLotOne); }  // a minute: by hand
+
+}  // namespace

@@ -1,0 +1,37 @@
+// Who has just been helped can be woken, for as much as the window says.
+#include <gtest/gtest.h>
+
+#include "engine/ui/elements.h"
+#include "game/data/inventory.h"
+#include "game/data/map_characters.h"
+#include "game/map/launcher.h"
+#include "tests/driver/driver.h"
+#include "tests/engine/samples.h"
+
+TEST(Resting, SomebodyIsWokenOnceForWhatItSays) {
+    using namespace GameCoreData;
+    constexpr int kBurdock = 14;
+    const TestFolder folder;
+    Driver game{{.app = {.drawing = false}, .scene = "Map", .save_folder = folder / "saves"}};
+    const auto open = [&] {
+        for (int i = 0; i < 3; i++) MapCharStageInteracted(kBurdock);  // a quarter of an hour: 2 crystals
+        Launcher::PrefabWndMonsterDayWait(kBurdock, "MAPDLG_GARDENMAN_LATER");
+        game.Play(0.6);
+    };
+    constexpr char kWake[] = "WndMonsterDayWait/H/CENTER/root/widgets/button_speedup";
+    Crystal = 1;
+    open();
+    EXPECT_TRUE(game.Tap(kWake));
+    EXPECT_TRUE(Crystal == 1 && !MapCharIfCanBeInteracted(kBurdock));
+    Crystal = 5;
+    EXPECT_TRUE(game.Tap(kWake));
+    game.Tap(Vec2{640, 200});
+    EXPECT_EQ(Crystal, 3);
+    EXPECT_TRUE(MapCharIfCanBeInteracted(kBurdock));
+    EXPECT_FALSE(Elements::IsShown("Windows", "WndMonsterDayWait"));
+
+    open();
+    game.JumpClock(3 * 3600);  // he has slept enough
+    game.Play(0.1);
+    EXPECT_FALSE(Elements::IsShown("Windows", "WndMonsterDayWait"));
+}
