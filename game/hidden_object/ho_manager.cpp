@@ -290,7 +290,7 @@ void HOManager::OnClickField(Vec2 pixels, bool second_half) {
 
 void HOManager::HOItemClick(Object item, bool hint_used) {
     boosters.ResetNoActionTime();
-    if (state != FSMState::HO || (search.IsTimed() && clock.Left() <= 0)) return;
+    if (!HOIsStarted() || (search.IsTimed() && clock.Left() <= 0)) return;
     for (int slot = 0; slot < search.Accessible(); slot++) {
         const Search::Target& target = search.targets[static_cast<size_t>(slot)];
         for (const int id : {target.item_id1, target.item_id2}) {

@@ -66,7 +66,7 @@ public:
     // ---- Asked by windows and sequences
     bool IsInLevel() const override { return search.place != 0; }
     int ID() const override { return search.place; }
-    bool HOIsStarted() const { return state == FSMState::HO; }
+    bool HOIsStarted() const { return state == FSMState::HO && HOLoadTimeEnd == 0; }
     bool HOIsModePairs() const { return search.IsPairs(); }
     bool IsBtnClosePresent() const override { return !IsInLevel() || search.IsTimed(); }
     void ForceLocationIsBigger();

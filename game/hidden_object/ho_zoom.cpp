@@ -101,9 +101,18 @@ void HOZoom::HOUpdateScalePosition() {
     mask.SetScale({ns, ns});
     if (!ho->search.IsSplit()) return;
 
+    // Each half has a mask, and in it the room where it would be without one.
+    const float apart = (GetBottomPlashkaH() - GetTopPlashkaH()) / 2;
+    for (const auto& [half, sign] : {std::pair("mask1", 1.0f), std::pair("mask2", -1.0f)}) {
+        const bool upright = ScreenLayout::bPortrait;
+        const Vec2 place = upright ? Vec2{0, apart + sign * 2500} : Vec2{sign * kHalf / 2, 0};
+        zone.Child(half).SetWidth(upright ? Screen::kWidth : kHalf);
+        zone.Child(half).SetPosition(place);
+        zone.Child(half).Child("root").SetPosition(place * -1);
+    }
     const Object copy = zone.Child("mask2/root/HO");
     const bool mirror = mode == HOScreenMode::SPLITSCR_MIRROR;
-    const float top = GetTopPlashkaH(), bottom = GetBottomPlashkaH(), d = (bottom - top) / 2;
+    const float bottom = GetBottomPlashkaH(), d = apart;
     if (ScreenLayout::bPortrait) {
         const float below = k * center.y - ScreenLayout::GetWOD(1).HudY + bottom - d;
         copy.SetPosition({k * center.x, mirror ? 2 * d - k * center.y : below});
