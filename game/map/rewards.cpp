@@ -226,7 +226,9 @@ void MapRewards::Land(Flight& flight) {
 void MapRewards::OpenChest(Flight& flight) {
     flight.stage = Flight::Stage::Open;
     flight.thrown = kChestOpen;
-    std::erase_if(map_progress.MapFlyingItem, [](const t_ho_inv_item& one) { return one.item_id == kChest; });
+    auto& due = map_progress.MapFlyingItem;  // another chest may be in the air
+    const auto opened = std::ranges::find(due, kChest, &t_ho_inv_item::item_id);
+    if (opened != due.end()) due.erase(opened);
     if (const t_xmlshopitem* chest = ShopItemFetch(kChest)) {
         HODone(0, GetHOItemListByItemList(chest->subitem_list), "", "", "gameplay", flight.icon);
     }

@@ -7,6 +7,8 @@
 #include "game/data/tasks.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
+#include "game/map/registry.h"
+#include "game/map/tutorial.h"
 #include "game/windows/window.h"
 #include "tests/driver/driver.h"
 #include "tests/engine/samples.h"
@@ -87,3 +89,23 @@ TEST_F(Goods, OfAPageArePutTogetherOnce) {
 }
 
 }  // namespace
+
+TEST(HudButtons, LeadToTheirWindows) {
+    const TestFolder folder;
+    Driver game{{.app = {.drawing = false}, .scene = "Map", .save_folder = folder / "saves"}};
+    game.Play(1);
+    static constexpr std::pair<const char*, const char*> kLeads[] = {
+        {"BtnShop", "WndShop"},         {"BtnEnergy", "WndShop"},           {"BtnInventory", "WndInventory"},
+        {"BtnFactions", "WndFactions"}, {"BtnCollection", "WndCollection"}, {"BtnGold", "WndBank"},
+        {"BtnCrystal", "WndBank"}};
+    for (const auto& [button, window] : kLeads) {
+        ASSERT_TRUE(game.WaitUntil([] { return GetMapZoom()->registry.CanNewWindowBeOpened(CNWBO_ALL); }))
+            << button << " waits for " << GetMapZoom()->registry.MapSubwndIsPausedGetReason();
+        CallOperation(Text::Cat("MapHUD.", button), {});
+        game.Play(0.5);
+        const Ref<Window> opened = Object::Find(window).Get<Window>();
+        EXPECT_TRUE(opened && opened->IsOpen()) << button;
+        if (opened) opened->Close();
+        GetWndTutorial()->Close();  // some begin with a lesson
+    }
+}
