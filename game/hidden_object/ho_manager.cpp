@@ -132,6 +132,7 @@ void HOManager::OrientationChanged() {
         }
     }
     if (state == FSMState::None) return;
+    LayHalves();
     list.Redraw(true);
     finds.UpdateInventory();
     HOProgressBarUpdate();

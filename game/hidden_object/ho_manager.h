@@ -130,6 +130,7 @@ private:
     void SetUp();
     void ReadMode(std::vector<std::string>& wanted);
     void SplitRoom();
+    void LayHalves() const;
     void ShowLoading(float share);
 
     // ---- ho_manager.cpp
