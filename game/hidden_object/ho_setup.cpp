@@ -255,7 +255,7 @@ void HOManager::SetUp() {
     RectLib::SetLocalP(object, {0, 0});
     if (frame) frame->Hide();
     Pointer::Listen(view->object, PointerEvent::Click,
-                    [this](const PointerInfo& press) { OnClickField(press.place, false); });
+                    [this](const PointerInfo& press) { OnClickField(press.place); });
 
     Selection::Choose(search, view->object, wanted);
     if (search.targets.empty()) Log::Error("search: nothing can be searched in ", LevelName);
@@ -316,7 +316,7 @@ void HOManager::SplitRoom() {
     copy.SetTag("");
     copy.Get<HOZoom>()->Destroy();
     Pointer::Listen(copy, PointerEvent::Click,
-                    [this](const PointerInfo& press) { OnClickField(press.place, true); });
+                    [this](const PointerInfo& press) { OnClickField(press.place); });
     for (const Search::Target& target : search.targets) {
         Search::Thing& thing = search.things[static_cast<size_t>(target.item_id1)];
         const Object double_ = copy.Child(thing.wname);
