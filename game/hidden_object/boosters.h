@@ -22,9 +22,15 @@ public:
     void ExecuteShopHint(int item_id) { execute_shop_hint_id = item_id; }  // it was bought to be used
     void HintHide(Object item);
     void StopMagnifier() { left_[Magnifier] = 0; }
+    bool TeachBlade();  // the first time that it could help; false: it was taught
+    void Won();         // who wins with a thermometer knows how it works
     void Spend(Kind kind, bool in_tutorial = false);
     bool IsActive(Kind kind) const { return left_[kind] > 0; }
     bool IsSlashing() const { return slashing_; }  // the clock waits for the blade
+    bool IsOffered(Kind kind) const;               // its button is there
+    bool CanBePressed(Kind kind) const;
+    bool IsThermometerNew() const;
+    Object TargetThing();  // what magnifier and thermometer are after; empty: nothing is left
 
     // In searches whose names are a riddle, the cryptex has the chronometer's button.
     bool IsCryptexAvailable() const;
@@ -32,18 +38,22 @@ public:
     Kind TorchSlot() const { return IsCryptexAvailable() ? Chronometer : DimTorch; }
 
 private:
-    bool CanBePressed(Kind kind) const;
-    void UseMagnifier();
+    std::vector<int> OpenEntries() const;
+    void DrawTarget();
+    bool UseMagnifier();
     void UseCryptex();
     void ShowSlot(std::string_view button, std::string_view picture, Kind kind, bool present);
-    void PointAtIdle();
+    void StepThermometer();
     Routine Slash(std::vector<Object> things);
 
     std::array<float, kKinds> left_{};  // seconds for which they still work
     float NoActionTime = 0;
     int execute_shop_hint_id = 0;
-    int last_hint_pickup_id = -1;
+    int last_hint_pickup_id = -1;  // in the list
     bool slashing_ = false;
+    bool blade_lesson_ = false;             // the button is being shown
+    std::array<bool, kKinds + 2> shown_{};  // by the buttons: time is short, nobody acts, what can be used
+    bool used_thermometer_ = false;
     std::array<AudioListSource, kKinds> sounds_;
     AudioListSource audio_hotorchoff, audio_swing;
 };

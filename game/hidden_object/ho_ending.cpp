@@ -79,6 +79,7 @@ constexpr std::string_view kModes[] = {"text",
 void HOManager::DoSuccess() {
     const Ref<MapZoom> map = GetMapZoom();
     won_ = 0;
+    boosters.Won();
     for (const FirstTime& first : kFirstTimes) {
         if (first.night != NightMode || first.place != search.place || !TaskIsActive(first.task)) continue;
         map->tasks.TaskAccomplishDelayedAdd(first.task);

@@ -132,6 +132,7 @@ void HOManager::OrientationChanged() {
         }
     }
     if (state == FSMState::None) return;
+    LayHalves();
     list.Redraw(true);
     finds.UpdateInventory();
     HOProgressBarUpdate();
@@ -180,6 +181,7 @@ void HOManager::Update() {
         return;
     if (state == FSMState::HO && GetTopWindow().empty() && Input::TakeBackKey()) BtnPause();
     list.Step();
+    if (state == FSMState::HO) arrows.Step();
     StepOpening();
     if (ProgressBarSpring.Update(Time::Frame())) HOProgressBarUpdate();
     if (ho_timeover) {
@@ -212,7 +214,7 @@ void HOManager::StepOpening() {
     if (!over) return;
     const bool told_task = state == FSMState::Task;
     ShowPlayHud();
-    if (!told_task) return;
+    if (!told_task || boosters.TeachBlade()) return;
     if (search.IsFirst(1)) {
         state = FSMState::TutorialZoomIn;
         ScrollFocusOn("4660_00_crown_2_a_b_c");
@@ -260,10 +262,16 @@ bool HOManager::CanBeFound(int item_id) const {
     return thing.go && !thing.ho_item->IsFound();
 }
 
-// Of what is searched and lies under the finger, more or less, the nearest is meant.
-void HOManager::OnClickField(Vec2 pixels, bool second_half) {
+void HOManager::OnClickField(Vec2 pixels) {
     const Ref<HOZoom> view = GetHOZoom();
     if (!view || view->IsFingerMoving()) return;
+    if (const Object thing = ThingAt(pixels)) HOItemClick(thing, false);
+}
+
+// Of what is searched and lies under the finger, more or less, the nearest is meant.
+Object HOManager::ThingAt(Vec2 pixels) const {
+    const Ref<HOZoom> view = GetHOZoom();
+    if (!view) return {};
     const Vec2 canvas = Screen::ToCanvas(pixels);
     Object nearest;
     float least = 1e10f;
@@ -272,7 +280,7 @@ void HOManager::OnClickField(Vec2 pixels, bool second_half) {
         for (const int id : {target.item_id1, target.item_id2}) {
             if (!CanBeFound(id)) continue;
             const Object go = search.things[static_cast<size_t>(id)].go;
-            if (search.IsSplit() && RectLib::IfHasParent(go, "mask2") != second_half) continue;
+            if (view->IsOnSecond(canvas) == go.IsWithin(view->object)) continue;
             const Vec2 p = go.FromCanvas(canvas);
             const Rect box = go.Box();
             const bool hit = p.x >= box.left + RectLib::GetRaycastAddL(go) - kFinger &&
@@ -285,7 +293,7 @@ void HOManager::OnClickField(Vec2 pixels, bool second_half) {
             nearest = go;
         }
     }
-    if (nearest) HOItemClick(nearest, false);
+    return nearest;
 }
 
 void HOManager::HOItemClick(Object item, bool hint_used) {
@@ -314,6 +322,7 @@ void HOManager::Found(int slot, Object item, bool hint_used) {
     Search::Target& target = search.targets[static_cast<size_t>(slot)];
     target.found = true;
     boosters.StopMagnifier();
+    arrows.Found();
     for (const int id : {target.item_id1, target.item_id2}) {
         if (id < 0) continue;
         Search::Thing& thing = search.things[static_cast<size_t>(id)];
@@ -377,7 +386,7 @@ void HOManager::ForceLocationIsBigger() {
 
 void HOManager::ScrollFocusOn(std::string_view item) {
     const Ref<HOZoom> view = GetHOZoom();
-    if (view) view->ScrollTo(view->object.Child(item).Position(), true);
+    if (view) view->LookAt(view->object.Child(item).Position());
 }
 
 void HOManager::ClickOn(std::string_view item) {

@@ -13,11 +13,13 @@
 #include "engine/template/forms.h"
 #include "game/data/controllers.h"
 #include "game/data/springs.h"
+#include "game/hidden_object/arrows.h"
 #include "game/hidden_object/boosters.h"
 #include "game/hidden_object/clock.h"
 #include "game/hidden_object/finds.h"
 #include "game/hidden_object/search.h"
 #include "game/hidden_object/search_list.h"
+#include "game/hidden_object/thermometer.h"
 #include "game/map/level.h"
 #include "game/ui/swipe.h"
 
@@ -48,6 +50,8 @@ public:
     HOList list{*this};
     HOFinds finds{*this};
     HOBoosters boosters{*this};
+    HOThermometer thermometer{*this};
+    HOArrows arrows{*this};
 
     FSMState GetState() const { return state; }
 
@@ -58,6 +62,7 @@ public:
 
     // ---- Play
     void HOItemClick(Object item, bool hint_used);  // a thing was tapped, or taken by a booster
+    Object ThingAt(Vec2 pixels) const;              // what is searched there, if anything
     void SelectNextItemToFind(int slot);            // what waits takes the place of what was found
     int GetAnotherPairItem() const;                 // the partner of the one that was chosen, or -1
     void OpenShop(int item_id);
@@ -131,10 +136,11 @@ private:
     void SetUp();
     void ReadMode(std::vector<std::string>& wanted);
     void SplitRoom();
+    void LayHalves() const;
     void ShowLoading(float share);
 
     // ---- ho_manager.cpp
-    void OnClickField(Vec2 pixels, bool second_half);
+    void OnClickField(Vec2 pixels);
     bool CanBeFound(int item_id) const;
     void Found(int slot, Object item, bool hint_used);
     void StepOpening();

@@ -255,7 +255,7 @@ void HOManager::SetUp() {
     RectLib::SetLocalP(object, {0, 0});
     if (frame) frame->Hide();
     Pointer::Listen(view->object, PointerEvent::Click,
-                    [this](const PointerInfo& press) { OnClickField(press.place, false); });
+                    [this](const PointerInfo& press) { OnClickField(press.place); });
 
     Selection::Choose(search, view->object, wanted);
     if (search.targets.empty()) Log::Error("search: nothing can be searched in ", LevelName);
@@ -316,7 +316,7 @@ void HOManager::SplitRoom() {
     copy.SetTag("");
     copy.Get<HOZoom>()->Destroy();
     Pointer::Listen(copy, PointerEvent::Click,
-                    [this](const PointerInfo& press) { OnClickField(press.place, true); });
+                    [this](const PointerInfo& press) { OnClickField(press.place); });
     for (const Search::Target& target : search.targets) {
         Search::Thing& thing = search.things[static_cast<size_t>(target.item_id1)];
         const Object double_ = copy.Child(thing.wname);
@@ -327,5 +327,20 @@ void HOManager::SplitRoom() {
         thing.go.SetActive(false);
         thing.go = double_;
         thing.ho_item = double_.Get<HOItem>();
+    }
+    LayHalves();
+}
+
+// Each half shows its part of the room, and the room inside stays where it would be without it.
+void HOManager::LayHalves() const {
+    const bool upright = ScreenLayout::bPortrait;
+    const float middle = (HOZoom::GetBottomPlashkaH() - HOZoom::GetTopPlashkaH()) / 2;
+    for (const int side : {1, -1}) {
+        const Object half = Object::Find("HO_attach_zone").Child(side > 0 ? "mask1" : "mask2");
+        const Vec2 place = upright ? Vec2{0, middle + static_cast<float>(side) * 2500}
+                                   : Vec2{static_cast<float>(side) * 512, 0};
+        RectLib::SetWidth(half, upright ? 2048 : 1024);
+        half.SetPosition(place);
+        half.Child("root").SetPosition(place * -1);
     }
 }

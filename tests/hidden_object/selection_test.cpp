@@ -1,0 +1,102 @@
+// Whatever chance says: what is asked for can be seen, reached, and told from all else in the room.
+#include "game/hidden_object/selection.h"
+
+#include <map>
+#include <set>
+
+#include "engine/scene/scenes.h"
+#include "game/flow/media/assets.h"
+#include "tests/hidden_object/searching.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+constexpr int kSeeds = 20, kHalf = 1373;
+
+struct Choice : Searching {
+    Object Load(int place) {
+        const std::string level = Text::Cat("HO", place);
+        const auto load = BundleAssetManager::LoadScene(level);
+        if (!load || !game.WaitUntil([&] { return load->Done(); })) return {};
+        ho->LevelName = level;  // whose words are used
+        for (const Object& root : Scenes::Roots(level)) {
+            if (root.Child("HO")) return root.Child("HO");
+        }
+        return {};
+    }
+
+    static void Check(const Search& search, Object room, int asked) {
+        ASSERT_FALSE(search.targets.empty());
+        EXPECT_EQ(search.count, static_cast<int>(search.targets.size()));
+        EXPECT_LE(search.count, asked);
+        std::set<std::string> names;
+        std::map<std::string, int> seen;  // things in sight, by name
+        std::map<int, int> at_spot;
+        for (const Search::Thing& thing : search.things) {
+            if (!thing.go.IsActiveSelf()) continue;
+            seen[thing.name]++;
+            at_spot[thing.spot]++;
+        }
+        for (const Search::Target& target : search.targets) {
+            const Search::Thing& first = search.First(target);
+            EXPECT_TRUE(names.insert(first.name).second) << first.name << " twice";
+            EXPECT_EQ(seen[first.name], search.IsPairs() ? 2 : 1) << first.name;
+            EXPECT_EQ(target.item_id2 >= 0, search.IsPairs());
+            for (const int id : {target.item_id1, target.item_id2}) {
+                if (id < 0) continue;
+                const Search::Thing& thing = search.things[static_cast<size_t>(id)];
+                const bool fits = search.IsPairs()      ? thing.in_pairs
+                                  : search.IsOutlines() ? thing.in_outlines
+                                                        : thing.in_words;
+                EXPECT_TRUE(fits && !thing.only_decor && thing.go.IsActiveSelf()) << thing.wname;
+                EXPECT_EQ(thing.name, first.name);
+                EXPECT_FALSE(thing.text_name.empty()) << thing.wname;
+                EXPECT_EQ(at_spot[thing.spot], 1) << thing.wname;
+                const Vec2 place = thing.go.Position(), half = thing.go.Size() * 0.5f;
+                EXPECT_LE(std::abs(place.x) + half.x, kHalf) << thing.wname;
+                EXPECT_LE(std::abs(place.y) + half.y, kHalf) << thing.wname;
+                if (search.IsOutlines()) {
+                    EXPECT_TRUE(
+                        room.Parent().Child(Text::Cat("HO_silhouette/list_silhouette_", thing.full_name)))
+                        << thing.full_name;
+                }
+            }
+        }
+    }
+};
+
+TEST_F(Choice, HoldsInEveryRoomAndPassForEveryKind) {
+    for (const int place : {1, 2, 3, 5, 6, 7, 8, 9, 11, 12, 14}) {
+        const Object room = Load(place);
+        ASSERT_TRUE(room) << place;
+        for (int seed = 0; seed < kSeeds; seed++) {
+            for (const auto kind :
+                 {HOKindCode::TEXT, HOKindCode::PAIRS, HOKindCode::SILHUETTE, HOKindCode::TEXT_ABRACADABRA}) {
+                SCOPED_TRACE(Text::Cat("place ", place, ", seed ", seed, ", kind ", static_cast<int>(kind)));
+                Random::Seed(static_cast<uint64_t>(seed));
+                for (const Object& thing : room.Children()) thing.SetActive(true);
+                const bool pairs = kind == HOKindCode::PAIRS;
+                const int asked = pairs ? 3 + seed % 3 : 6 + seed % 12;
+                Search search;
+                search.place = place;
+                search.pass = 1 + seed % 10;
+                search.kind = kind;
+                search.count = asked;
+                search.difficulty = {asked - asked / 2, asked / 2 - asked / 4, asked / 4};
+                Selection::Choose(search, room, {});
+                Check(search, room, asked);
+                if (!pairs) map_progress.dicHOMemoryItemSet[place] = search.memory;
+                if (HasFailure()) return;
+            }
+        }
+        Scenes::Unload(Text::Cat("HO", place));
+    }
+}
+
+TEST(Memory, KeepsTheLatestSearchWhole) {
+    EXPECT_EQ(Selection::Remember({1, 2, 3}, {3, 4, 5}, 4), (std::vector<int>{1, 2, 3, 4}));
+    EXPECT_EQ(Selection::Remember({1, 2, 3}, {4}, 2), (std::vector<int>{1, 2, 3}));
+}
+
+}  // namespace
