@@ -166,6 +166,7 @@ void HOManager::DoUnload() {
     const Ref<MapZoom> map = GetMapZoom();
     Scenes::Unload(std::exchange(LevelName, {}));
     state = FSMState::None;
+    thermometer.Hide();
     const Object zone = Object::Find("HO_attach_zone");
     for (const char* mask : {"night_mask", "mask1", "mask2"}) zone.Child(mask).SetActive(false);
     for (const char* room : {"HO", "mask1/root/HO", "mask2/root/HO"}) zone.Child(room).DestroyNow();

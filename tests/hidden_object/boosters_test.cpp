@@ -1,4 +1,5 @@
 // Helpers help, whatever comes between, and are paid for once.
+#include "game/map/tutorial.h"
 #include "tests/hidden_object/searching.h"
 
 using namespace GameCoreData;
@@ -60,6 +61,39 @@ TEST_F(Helpers, TheThermometerIsLedToAThingAndTakesIt) {
     game.Play(31);
     EXPECT_FALSE(gauge.IsActive());
     EXPECT_EQ(Held(Kind::Thermometer), 1);
+    ho->BtnHintThermo();
+    game.Play(0.1);
+    EXPECT_TRUE(gauge.IsActive());
+    Leave();
+    EXPECT_FALSE(gauge.IsActive());
+}
+
+TEST_F(Helpers, LessonsEndWithWhatTheyTeach) {
+    ASSERT_NO_FATAL_FAILURE(Begin(1, HOGameMode::TEXT, false, 3));
+    const Ref<WndTutorial> pointer = GetWndTutorial();
+    EXPECT_TRUE(pointer->IsOpen());
+    game.Press(Key::Escape);
+    game.Tap({640, 500});  // beside the hole
+    EXPECT_EQ(ho->search.found, 0);
+    const Object button = Object::Find("HO_HUD/H/BOTTOM_PANEL/BOTTOM/RIGHT/offset/hint_tolv");
+    game.Tap(Driver::PlaceOf(button));
+    game.Tap(Driver::PlaceOf(button));
+    game.Play(4);
+    EXPECT_FALSE(pointer->IsOpen());
+    EXPECT_EQ(ho->search.found, 3);
+    EXPECT_EQ(Held(Kind::Tolv), 2);  // one was a present
+    Leave();
+
+    HOPassSetRaw(1, 1);
+    ho->BtnPreLoad("HO1");
+    ho->BtnLoad("HO1", {});
+    ASSERT_TRUE(game.WaitUntil([&] { return pointer->IsZoomLesson(); }));
+    game.Play(1);
+    game.Drag({300, 300}, {500, 300});
+    EXPECT_TRUE(pointer->IsZoomLesson());
+    game.Pinch({640, 360}, 100, 300);
+    game.Play(0.1);
+    EXPECT_TRUE(ho->HOIsStarted() && !pointer->IsOpen());
 }
 
 }  // namespace
