@@ -6,6 +6,7 @@
 #include "engine/scene/scenes.h"
 #include "game/data/inventory.h"
 #include "game/data/log_names.h"
+#include "game/data/login_reward.h"
 #include "game/data/map_progress.h"
 #include "game/data/milestones.h"
 #include "game/data/passes.h"
@@ -29,6 +30,7 @@
 #include "game/map/rewards.h"
 #include "game/map/sounds.h"
 #include "game/map/tasks.h"
+#include "game/map/trailers.h"
 #include "game/map/tutorial.h"
 #include "game/save/progress.h"
 #include "game/ui/rect_lib.h"
@@ -39,6 +41,9 @@ namespace {
 
 constexpr float kMoreTime = 45, kLeaves = 0.5f;  // seconds
 constexpr int kPatent = 901, kGoldPerCrystal = 500, kUsualChronoPrice = 10;
+constexpr int kIllness = 110008001, kBreaches = 210008002, kBoosterLesson = 2100420032,
+              kLoginRewards = 201001019;
+constexpr int kBreachesFilm = 701;
 
 // Quests that show a new kind of search: one win each.
 struct FirstTime {
@@ -136,12 +141,36 @@ void HOManager::ExecuteSuccess() {
     QUANTUM_END_SCHEDULED = false;
     SaveLogStatus();
     LogTotalGrindWinsCount++;
-    map->tasks.TaskWithHODelayRemove();
+    GoOnWithStory();
     if (map->night.IsKingPatentPresent()) map->night.KingPatentWasGiven();
     state = HOPassGet(search.place) == search.pass ? FSMState::Win : FSMState::LevelUp;
     for (const char* placement : {"on_the_table_win_level_hog", "on_the_table_enter"}) {
         map->director.SchedulePlacement(placement);
     }
+}
+
+// Quests that wait for won searches.
+void HOManager::GoOnWithStory() {
+    const Ref<MapZoom> map = GetMapZoom();
+    map->tasks.TaskWithHODelayRemove();
+    if (TaskIsAccomplished(kLoginRewards)) LoginRewardFirstScheduled = true;
+    int& illness = map_progress.StartTask110008001HODelay;
+    if (illness > 0 && --illness == 0) {
+        if (NightMode) illness = 1;  // it breaks out by day
+        else map->tasks.TaskAddDelayedAdd(kIllness);
+    }
+    int& breaches = map_progress.StartTask210008002HODelay;
+    if (breaches > 0 && --breaches == 0) {
+        if (NightMode) {
+            breaches = 1;
+        } else {
+            TaskClearInHistory(kBreaches);
+            map->trailers.TrailerClearInHistory(kBreachesFilm);
+            map->tasks.TaskAddDelayed(kBreaches, false);
+        }
+    }
+    if (!search.boosters.empty() && TaskIsActive(kBoosterLesson) && !TaskIsAccomplished(kBoosterLesson))
+        map->tasks.TaskAccomplish(kBoosterLesson);
 }
 
 void HOManager::BtnLevelUpOK() {

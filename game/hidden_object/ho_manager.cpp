@@ -19,6 +19,7 @@
 #include "game/map/sounds.h"
 #include "game/map/tasks.h"
 #include "game/map/tutorial.h"
+#include "game/save/progress.h"
 #include "game/ui/rect_widgets.h"
 #include "game/ui/screen_layout.h"
 
@@ -239,8 +240,9 @@ void HOManager::StepTime() {
     state = FSMState::TimeOver;
     ALS_TIMEOVER.Play();
     if (ho_timeover_tutorial_shown) return Launcher::PrefabWndTimeOver(false);
-    timeover_lesson_ = true;
+    timeover_lesson_ = ho_timeover_tutorial_shown = true;  // the gift comes once, however the lesson ends
     GetMapZoom()->inventory.InvAdd(HOBoosters::kItems[HOBoosters::Chronometer], 1);
+    Progress::Save();
     GetWndTutorial()->WndOpen(
         {.h_zone_wname = "HO_HUD/H/TOP_PANEL/TOP/timer_back",
          .v_zone_wname =

@@ -152,6 +152,7 @@ private:
     void DoSuccess();
     void ExecuteSuccess();
     void Collect(const GameCoreData::t_reshopassitem& pass);
+    void GoOnWithStory();
     void DoUnload();
     std::string LogResultCodeGet(bool if_win) const;
     void ReportEnd(bool success, std::string_view outcome);
