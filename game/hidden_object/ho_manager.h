@@ -46,6 +46,7 @@ public:
 
     std::string LevelName;  // "HO1"; empty while none runs
     Search search;
+    std::vector<GameCoreData::t_invitem> paid;  // for this play; comes back if its room can't be shown
     HOClock clock{*this};
     HOList list{*this};
     HOFinds finds{*this};
@@ -133,7 +134,8 @@ private:
     // ---- ho_setup.cpp
     Routine LoadYourAsyncScene();
     bool AttachRoom();
-    void SetUp();
+    bool SetUp();  // false: there is nothing to search
+    void GiveUp();
     void ReadMode(std::vector<std::string>& wanted);
     void SplitRoom();
     void LayHalves() const;

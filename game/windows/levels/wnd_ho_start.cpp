@@ -188,6 +188,8 @@ private:
             InvRemove(need.ID, Cost(need));
             LogInvResourceChangeEx("gameplay", need.ID, -Cost(need), "grind", Text::Cat(hoID));
         }
+        ho->paid.clear();
+        for (const t_reshoIDCNT& need : lstReq) ho->paid.push_back({need.ID, Cost(need)});
         Progress::Save();
         map->hud.UpdateHUD();
         ho->BtnPreLoad(LevelName);
