@@ -3,6 +3,7 @@
 #pragma once
 
 #include <array>
+#include <cstdint>
 #include <map>
 #include <string>
 #include <utility>
@@ -18,6 +19,9 @@ inline int Energy = 0;
 inline int Gold = 0;
 inline int Crystal = 0;
 inline std::vector<t_invitem> lstInvItem;  // everything else, in order of first gain; one entry an id
+
+// Grows with every change of them: the screen compares it each frame, so nobody has to tell it.
+inline uint32_t InvRevision = 0;
 
 void InvAdd(int id, int count);
 void InvRemove(int id, int count, bool disable_log = false);

@@ -1,6 +1,7 @@
 #include "game/map/hud.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/text.h"
 #include "engine/base/time.h"
@@ -131,7 +132,8 @@ int MapHud::GetItemAnimatedCount(int item_id) const {
 }
 
 void MapHud::StepCounters() {
-    if (HUDResourceAnime.empty()) return;
+    const bool has_changed = std::exchange(ShownRevision, InvRevision) != InvRevision;
+    if (HUDResourceAnime.empty() && !has_changed) return;
     const double begun = Time::Real() - kCountingSeconds;
     std::erase_if(HUDResourceAnime, [=](const auto& one) { return one.second.since < begun; });
     UpdateHUD();
