@@ -42,7 +42,7 @@ void MapOrientationChanged(bool turned) {
 
 void MapApplication::NeverDieUpdate() {
     map.registry.StepClosing();
-    Progress::SaveAgainIfFailed();
+    Progress::StepSaving();
     GameCoreData::ReportInputTypeEvent();
     if (!map.startup.GameStartedFlag || (QORN_ReportIngameProgressDelay -= Time::Frame()) > 0) return;
     QORN_ReportIngameProgressDelay = kReportEvery;
@@ -80,10 +80,11 @@ void MapApplication::OnFocus(bool focus) {
 
 void MapApplication::OnPause(bool pauseStatus) {
     GameCoreData::TrackEventSimple(pauseStatus ? "APPLICATION_PAUSED" : "APPLICATION_RESUMED");
+    if (pauseStatus) Progress::SaveNow();  // the system may end what sleeps without a word
 }
 
 // What the player changed by looking around alone was not worth a save until now.
-void MapApplication::OnQuit() { Progress::Save(); }
+void MapApplication::OnQuit() { Progress::SaveNow(); }
 
 void MapApplication::OnLowMemory() {
     GameCoreData::TrackEventSimple("LOW_MEMORY_WARNING");

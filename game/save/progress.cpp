@@ -1,6 +1,8 @@
 #include "game/save/progress.h"
 
 #include <algorithm>
+#include <chrono>
+#include <future>
 
 #include "engine/assets/terms.h"
 #include "engine/base/log.h"
@@ -34,9 +36,42 @@ namespace {
 
 constexpr const char* kFile = "progress.save";
 
-bool loaded = false;       // nothing is saved over progress that has not been read
-double save_again_at = 0;  // on the clock that no pause stops; 0: all is stored
+bool loaded = false;  // nothing is saved over progress that has not been read
 std::string last_file;
+
+// ---- Storing. One state at a time, so that the newest is always the last one on the disk.
+
+struct Stored {
+    bool done;
+    std::string file;
+};
+std::future<Stored> storing;
+bool due = false;
+bool failed = false;
+double again_at = 0;  // on the clock that no pause stops
+
+Stored Store(const pugi::xml_document& state, const Files::Path& folder) {
+    std::string file = PackXml(state);
+    const bool done = Files::Write(folder / kFile, file);
+    return {done, std::move(file)};
+}
+
+bool Note(Stored&& stored) {
+    last_file = std::move(stored.file);
+    failed = !stored.done;
+    again_at = Time::Real() + 1;
+    return stored.done;
+}
+
+void WaitForWorker() {
+    if (storing.valid()) Note(storing.get());
+}
+
+bool MaySave() { return loaded && !MapSceneReloadingNow; }
+
+bool IsWorkerBusy() {
+    return storing.valid() && storing.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
+}
 
 void ReportLanguage() {
     std::string& last = map_progress.logging_cur_lang_code;
@@ -122,6 +157,18 @@ void ScheduleWindows() {
         TimeBonusGetByKind(TIMEBONUS_FIRSTMONETIZATIONDEAL).has_value();
 }
 
+pugi::xml_document State() {
+    due = false;
+    ReportLanguage();
+    pugi::xml_document document;
+    pugi::xml_node data = document.append_child("Data");
+    kHubElements.Write(data);
+    kMapElements.Write(data);
+    QORN_UpdateResourceItemCount();
+    SaveBundleDownloadStatus();
+    return document;
+}
+
 // Progress came from another device: what was bought here and is not in it is added.
 bool TakeOverValuableItems() {
     map_progress.ReportIncLevelInTime = bReportIncLevel ? 1.0f : 0.0f;
@@ -144,32 +191,29 @@ void RepairDownloadCounter() {
 
 }  // namespace
 
-bool Save() {
-    DbgLog("MapZoom.Save()");
-    if (!loaded || MapSceneReloadingNow) {
-        DbgLog("not saved: the file on the disk is newer, and not yet loaded");
-        return false;
-    }
-    ReportLanguage();
-    pugi::xml_document document;
-    pugi::xml_node data = document.append_child("Data");
-    kHubElements.Write(data);
-    kMapElements.Write(data);
-    last_file = PackXml(document);
-    const bool stored = Files::Write(DirectorySaveGet() / kFile, last_file);
-    save_again_at = stored ? 0 : Time::Real() + 1;
-    QORN_UpdateResourceItemCount();
-    SaveBundleDownloadStatus();
-    return stored;
+void Save() { due = true; }
+
+void StepSaving() {
+    if (!MaySave() || IsWorkerBusy()) return;
+    WaitForWorker();
+    if (failed ? Time::Real() < again_at : !due) return;
+    storing = std::async(std::launch::async,
+                         [state = State(), folder = DirectorySaveGet()] { return Store(state, folder); });
 }
 
-void SaveAgainIfFailed() {
-    if (save_again_at > 0 && Time::Real() >= save_again_at) Save();
+bool SaveNow() {
+    WaitForWorker();
+    if (!MaySave()) DbgLog("not saved: the file on the disk is newer, and not yet loaded");
+    return MaySave() && Note(Store(State(), DirectorySaveGet()));
 }
+
+bool IsNotStored() { return failed; }
 
 bool LoadAwake() {
     DbgLog(Text::Cat("LoadAwake CurrentLanguage = ", Terms::Language()));
     LoadLocalisation();
+    WaitForWorker();
+    due = false;
     pugi::xml_document document;
     const bool found = Read(document);
     const bool woke_before = std::exchange(loaded, true);
@@ -188,7 +232,19 @@ bool LoadAwake() {
     const bool items_added = TakeOverValuableItems();
     RepairDownloadCounter();
     QORN_UpdateResourceItemCount();
-    if (items_added) Save();  // they exist nowhere else
+    if (items_added) SaveNow();  // they exist nowhere else
+    return true;
+}
+
+bool Replace(std::string_view file) {
+    pugi::xml_document document;
+    if (!UnpackXml(file, document)) {
+        Log::Error("what should replace the progress is none");
+        return false;
+    }
+    WaitForWorker();
+    if (!Files::Write(DirectorySaveGet() / kFile, file)) return false;
+    MapSceneReloadingNow = true;  // what is played until then is lost
     return true;
 }
 
@@ -200,6 +256,9 @@ std::string EmptyStart() {
     return PackXml(document);
 }
 
-const std::string& GetRawSaveFile() { return last_file; }
+std::string GetRawSaveFile() {
+    WaitForWorker();
+    return last_file;
+}
 
 }  // namespace Progress

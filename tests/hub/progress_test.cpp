@@ -71,7 +71,7 @@ TEST_F(ProgressTest, EverySavedFieldComesBack) {
     MakeRichPlayer();
     bCheatABEnabled = true;  // keeps the test group running
     asked.payload = "friends & gifts";
-    ASSERT_TRUE(Progress::Save());
+    ASSERT_TRUE(Progress::SaveNow());
     const auto rich = Elements();
     for (const auto& [name, text] : fresh) {
         const bool constant =
@@ -147,12 +147,12 @@ TEST_F(ProgressTest, StartingOverForgetsThePlayer) {
 TEST_F(ProgressTest, TakesOverItemsBoughtOnThisDevice) {
     EXPECT_FALSE(Progress::LoadAwake());
     lstValuableItem["known"] = {3000, 1};
-    ASSERT_TRUE(Progress::Save());
+    ASSERT_TRUE(Progress::SaveNow());
     lstValuableItemDif = {{"known", {3000, 1}}, {"new", {3001, 2}}};
     bReportIncLevel = true;
     MapSceneReloadingNow = true;
     Gold = 5;
-    EXPECT_FALSE(Progress::Save());  // would overwrite the newer file
+    EXPECT_FALSE(Progress::SaveNow());  // would overwrite the newer file
     ASSERT_TRUE(Progress::LoadAwake());
     EXPECT_EQ(Gold, 0);
     ASSERT_TRUE(Progress::LoadAwake());  // they are in the file by now
@@ -166,15 +166,41 @@ TEST_F(ProgressTest, FailedSaveSaysSoAndIsTriedAgain) {
     EXPECT_FALSE(Progress::LoadAwake());
     Put("file", "in the way");
     Device::Current().save_folder = folder / "file";
-    EXPECT_FALSE(Progress::Save());
+    EXPECT_FALSE(Progress::SaveNow());
     Device::Current().save_folder = folder;
     now += 2;
     Time::BeginFrame();
-    Progress::SaveAgainIfFailed();
+    EXPECT_TRUE(Progress::IsNotStored());
+    Progress::StepSaving();
+    Progress::GetRawSaveFile();  // waits for the worker
+    EXPECT_FALSE(Progress::IsNotStored());
     EXPECT_TRUE(Files::ReadPlain(folder / "progress.save"));
 }
 
-TEST_F(ProgressTest, KilledGameFindsItsLastSave) {
+TEST_F(ProgressTest, AFrameStoresOnceWhatItNoted) {
+    EXPECT_FALSE(Progress::LoadAwake());
+    for (Gold = 1; Gold < 5; Gold++) Progress::Save();
+    EXPECT_FALSE(std::filesystem::exists(folder / "progress.save"));
+    Progress::StepSaving();
+    Gold = 99;  // not worth a save
+    Progress::GetRawSaveFile();
+    Progress::StepSaving();
+    ASSERT_TRUE(Progress::LoadAwake());
+    EXPECT_EQ(Gold, 5);
+    EXPECT_FALSE(std::filesystem::exists(folder / "progress.save.previous"));
+
+    Progress::Save();
+    Progress::StepSaving();  // the worker is still at it when another progress arrives
+    EXPECT_FALSE(Progress::Replace("nothing"));
+    ASSERT_TRUE(Progress::Replace(Progress::EmptyStart()));
+    Progress::Save();
+    Progress::StepSaving();
+    ASSERT_TRUE(Progress::LoadAwake());
+    EXPECT_EQ(Gold, 0);
+}
+
+// Most of its saves lie with the worker; what SaveNow has promised is there whenever it is killed.
+TEST_F(ProgressTest, KilledGameFindsWhatWasPromised) {
     std::mt19937 chance(11);
     int last = 0;
     for (int round = 0; round < 30; round++) {
@@ -185,7 +211,11 @@ TEST_F(ProgressTest, KilledGameFindsItsLastSave) {
             Progress::LoadAwake();
             for (int number = last + 1;; number++) {
                 Gold = Crystal = map_progress.TempLastStartDay = number;
-                if (!Progress::Save() || write(reports[1], &number, sizeof number) < 0) _exit(1);
+                if (number % 5 != 0) {
+                    Progress::Save();
+                    Progress::StepSaving();
+                    usleep(300);
+                } else if (!Progress::SaveNow() || write(reports[1], &number, sizeof number) < 0) _exit(1);
             }
         }
         close(reports[1]);
@@ -197,7 +227,7 @@ TEST_F(ProgressTest, KilledGameFindsItsLastSave) {
         close(reports[0]);
 
         ASSERT_TRUE(Progress::LoadAwake());
-        ASSERT_TRUE(Gold == last || Gold == last + 1) << Gold << " after " << last;
+        ASSERT_GE(Gold, last);
         ASSERT_TRUE(Crystal == Gold && map_progress.TempLastStartDay == Gold);
         last = Gold;
     }
@@ -207,7 +237,7 @@ TEST_F(ProgressTest, DamagedFileGivesWayToTheSaveBeforeIt) {
     EXPECT_FALSE(Progress::LoadAwake());
     for (const int gold : {1, 2}) {
         Gold = gold;
-        ASSERT_TRUE(Progress::Save());
+        ASSERT_TRUE(Progress::SaveNow());
     }
     const std::string good = Progress::GetRawSaveFile();
     std::string flipped = good;
@@ -219,7 +249,7 @@ TEST_F(ProgressTest, DamagedFileGivesWayToTheSaveBeforeIt) {
         EXPECT_EQ(Gold, 1);
         EXPECT_EQ(Files::ReadPlain(folder / "progress.save.damaged"), damaged);
     }
-    ASSERT_TRUE(Progress::Save());
+    ASSERT_TRUE(Progress::SaveNow());
     ASSERT_TRUE(Progress::LoadAwake());
     EXPECT_EQ(Gold, 1);
 }
