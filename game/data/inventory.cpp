@@ -154,9 +154,15 @@ void GiveInitItemsAtStart() {
     ExpLevelPaid = ExpLevel;
     InvClear();
     ReportIncLevel(ExpLevel);
+    InitItemsDue = true;
+    GiveInitItemsDue();
+}
 
+void GiveInitItemsDue() {
+    if (!InitItemsDue) return;
     std::vector<t_invitem> items = XmlGeneralDataFetch().lstItemsAtStart;
-    items.insert(items.begin(), {kEnergy, GetEnergyMax()});
+    InitItemsDue = items.empty();
+    items.insert(items.begin(), {kEnergy, std::max(GetEnergyMax() - Energy, 0)});
     for (const t_invitem& item : items) {
         InvAdd(item.id, item.count);
         LogInvGift(item.id, item.count);

@@ -38,6 +38,8 @@ int InvCGroupGetCount(int cgroup_id);
 
 void GiveInitItemsAtStart();             // a new game begins
 inline bool bJustResetSaveFile = false;  // and is due, since the progress was reset
+inline bool InitItemsDue = false;        // saved: the new player has not had the first things yet
+void GiveInitItemsDue();                 // as soon as the table of them can be read
 
 int GetEnergyMax();
 int GetEnergyMax(int exp_level);

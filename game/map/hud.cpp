@@ -111,10 +111,17 @@ void MapHud::HUDBtnUpdateCounters() {
     }
 }
 
+// The letters of East Asia are as wide as two others.
 std::string MapHud::GetPlayerNameWithDots(int oid) const {
-    const size_t most = ShapeOf(oid) == 2 ? 8 : 12;
+    const int most = ShapeOf(oid) == 2 ? 8 : 12;
     const std::u32string name = Text::Characters(GetPlayerName());
-    return name.size() <= most ? GetPlayerName() : Text::Cat(Text::Utf8(name.substr(0, most - 3)), "...");
+    int width = 0;
+    size_t fits = 0;
+    for (const char32_t letter : name) {
+        width += letter < 0x1100 ? 1 : 2;
+        if (width <= most - 3) fits++;
+    }
+    return Text::Utf8(width <= most ? name : name.substr(0, fits) + U"...");
 }
 
 // ---- Numbers that run

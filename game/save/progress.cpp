@@ -38,6 +38,7 @@ constexpr const char* kFile = "progress.save";
 
 bool loaded = false;  // nothing is saved over progress that has not been read
 std::string last_file;
+pugi::xml_document unknown;  // elements of a newer game: they stay in the file until it comes back
 
 // ---- Storing. One state at a time, so that the newest is always the last one on the disk.
 
@@ -95,10 +96,17 @@ bool ReadTestFile(pugi::xml_document& document) {
     return false;
 }
 
+// Any XML would be read as a player who has nothing; what every progress has tells them apart.
+bool ReadProgress(std::string_view file, pugi::xml_document& document) {
+    if (!UnpackXml(file, document)) return false;
+    const pugi::xml_node data = document.child("Data");
+    return data.child("GAME_FULL_VERSION") && data.child("Gold") && data.child("Exp");
+}
+
 bool Read(pugi::xml_document& document) {
     if (ReadTestFile(document)) return true;
     const auto packed = Files::Read(DirectorySaveGet() / kFile,
-                                    [&](std::string_view file) { return UnpackXml(file, document); });
+                                    [&](std::string_view file) { return ReadProgress(file, document); });
     if (packed) last_file = *packed;
     return packed.has_value();
 }
@@ -107,6 +115,7 @@ void ForgetThePlayer() {
     const int first_day = FirstDayGameStarted;  // the map has just found it out
     kHubElements.Reset();
     kMapElements.Reset();
+    unknown.reset();
     FirstDayGameStarted = first_day;
     ExpTableReset();
 }
@@ -114,7 +123,15 @@ void ForgetThePlayer() {
 void Apply(pugi::xml_node data) {
     ForgetThePlayer();
     const bool whole = kHubElements.Read(data) & kMapElements.Read(data);
-    if (!whole) Log::Error(kFile, " had damaged parts; all others are loaded");
+    if (!whole) {
+        const bool is_kept =
+            !last_file.empty() && Files::Write(DirectorySaveGet() / "progress.save.damaged", last_file);
+        Log::Error(kFile, " had damaged parts; all others are loaded", is_kept ? ", and it is kept" : "");
+    }
+    for (const pugi::xml_node element : data.children()) {
+        const std::string_view name = element.name();
+        if (!kHubElements.Knows(name) && !kMapElements.Knows(name)) unknown.append_copy(element);
+    }
     ExpLevelRecalc();
     LotteryRepair();
     map_progress.NextEnergyUpTime = std::min(map_progress.NextEnergyUpTime, MapProgress().NextEnergyUpTime);
@@ -147,7 +164,6 @@ void CheckAllTasks() {
 
 void ScheduleWindows() {
     if (TimeBonusGetByKind(TIMEBONUS_LOADING)) {
-        LoadBundleDownloadStatus();
         const bool asked = bAllowAutoUpdates || bDownloadUpdateAllowed;
         if (!asked && ExpLevelGet() >= XmlGeneralDataGetGameUpdateLevel())
             map_progress.bScheduleAllowUpdate = true;
@@ -164,6 +180,7 @@ pugi::xml_document State() {
     pugi::xml_node data = document.append_child("Data");
     kHubElements.Write(data);
     kMapElements.Write(data);
+    for (const pugi::xml_node element : unknown.children()) data.append_copy(element);
     QORN_UpdateResourceItemCount();
     SaveBundleDownloadStatus();
     return document;
@@ -238,7 +255,7 @@ bool LoadAwake() {
 
 bool Replace(std::string_view file) {
     pugi::xml_document document;
-    if (!UnpackXml(file, document)) {
+    if (!ReadProgress(file, document)) {
         Log::Error("what should replace the progress is none");
         return false;
     }
@@ -251,8 +268,14 @@ bool Replace(std::string_view file) {
 // What a file lacks has its start value.
 std::string EmptyStart() {
     pugi::xml_document document;
-    document.append_child("Data").append_child("GAME_FULL_VERSION").append_attribute("Value") =
-        GameVersion::CODE.data();
+    pugi::xml_node data = document.append_child("Data");
+    const auto put = [&](const char* name, const char* value) {
+        data.append_child(name).append_attribute("Value") = value;
+    };
+    put("GAME_FULL_VERSION", GameVersion::CODE.data());
+    put("Gold", "0");
+    put("Exp", "0");
+    put("InitItemsDue", "1");
     return PackXml(document);
 }
 

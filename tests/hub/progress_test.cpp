@@ -11,9 +11,11 @@
 #include "engine/base/time.h"
 #include "engine/device/device.h"
 #include "game/data/inventory.h"
+#include "game/data/levels.h"
 #include "game/data/login_reward.h"
 #include "game/data/map_progress.h"
 #include "game/data/milestones.h"
+#include "game/data/packed_xml.h"
 #include "game/data/passes.h"
 #include "game/data/player.h"
 #include "game/data/services.h"
@@ -127,12 +129,50 @@ TEST_F(ProgressTest, ForgivesWhatAFileLacksOrGetsWrong) {
     EXPECT_NE(Elements()["lstTask"].find("\"77\""), std::string::npos);
 }
 
+TEST_F(ProgressTest, KeepsWhatItCantTake) {
+    const std::string packed = Files::Pack(R"(<Data><GAME_FULL_VERSION Value="9.9.900"/>
+        <Gold Value="3000000000"/><Crystal Value="99999999999999999999"/><Exp Value="-7"/>
+        <Energy Value="1.5"/><FirstDayGameStarted Value="3000000000"/>
+        <Ships><Ship name="Gull"/></Ships></Data>)");
+    Put("progress.save", packed);
+    ASSERT_TRUE(Progress::LoadAwake());
+    constexpr int kMost = std::numeric_limits<int>::max();
+    EXPECT_EQ(std::tuple(Gold, Crystal, Exp, Energy), std::tuple(kMost, kMost, 0, 0));
+    EXPECT_EQ(Files::ReadPlain(folder / "progress.save.damaged"), packed);
+    ASSERT_TRUE(Progress::SaveNow());
+    const std::string text = Files::Unpack(Progress::GetRawSaveFile()).value();
+    EXPECT_NE(text.find(R"(<Ship name="Gull" />)"), text.npos) << "a newer game left it";
+}
+
+// Saves of players, one for each layout that the game has ever written. They are never made anew: what
+// changes here changes for everybody who comes back.
+TEST_F(ProgressTest, SavesOfPlayersKeepTheirMeaning) {
+    bCheatABEnabled = true;
+    for (const auto& save : std::filesystem::directory_iterator("tests/hub/saves")) {
+        const std::string packed = Files::ReadPlain(save.path()).value();
+        Put("progress.save", packed);
+        ASSERT_TRUE(Progress::LoadAwake());
+        asked.payload = map_progress.QORN_IngameDataPayload;
+        auto now = Elements();
+        pugi::xml_document document;
+        ASSERT_TRUE(UnpackXml(packed, document));
+        for (const pugi::xml_node element : document.child("Data").children()) {
+            std::ostringstream text;
+            element.print(text);
+            const std::string name = element.name();
+            const bool is_read = name.find("VERSION") == name.npos;
+            EXPECT_TRUE(!is_read || now[name] == text.str()) << save.path() << now[name] << text.str();
+        }
+    }
+}
+
 TEST_F(ProgressTest, StartingOverForgetsThePlayer) {
     const auto fresh = Elements();
     MakeRichPlayer();
     FirstDayGameStarted = 0;
     Put("progress.save", Progress::EmptyStart());
     ASSERT_TRUE(Progress::LoadAwake());
+    EXPECT_TRUE(std::exchange(InitItemsDue, false));  // whenever the game is killed
     for (const auto& [name, text] : Elements()) EXPECT_EQ(text, fresh.at(name));
     EXPECT_EQ(GAME_LOADED_FULL_VERSION, GameVersion::CODE);
 
@@ -242,8 +282,9 @@ TEST_F(ProgressTest, DamagedFileGivesWayToTheSaveBeforeIt) {
     const std::string good = Progress::GetRawSaveFile();
     std::string flipped = good;
     flipped[good.size() / 2] ^= 4;
-    for (const std::string& damaged : {std::string(), good.substr(0, good.size() - 3), flipped,
-                                       Files::Pack("<Data><Gold Value=\"3\"/>"), Files::Pack("<Other/>")}) {
+    for (const std::string& damaged :
+         {std::string(), good.substr(0, good.size() - 3), flipped, Files::Pack("<Data><Gold Value=\"3\"/>"),
+          Files::Pack("<Other/>"), Files::Pack("<Data><Gold Value=\"3\"/></Data>")}) {
         std::ofstream(folder / "progress.save", std::ios::trunc) << damaged;
         ASSERT_TRUE(Progress::LoadAwake());
         EXPECT_EQ(Gold, 1);
