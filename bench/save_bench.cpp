@@ -24,15 +24,28 @@ void StartGame(const Files::Path& disk) {
 void Save(benchmark::State& state, const Files::Path& disk) {
     StartGame(disk);
     for (auto _ : state) {
-        if (!Progress::Save()) state.SkipWithError("not stored");
+        if (!Progress::SaveNow()) state.SkipWithError("not stored");
     }
 }
 BENCHMARK_CAPTURE(Save, memory, "/dev/shm")->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(Save, disk, std::filesystem::temp_directory_path())->Unit(benchmark::kMillisecond);
 
+// What a frame with a save in it costs the game: the state is written down, the rest is the worker's.
+void Frame(benchmark::State& state) {
+    StartGame("/dev/shm");
+    for (auto _ : state) {
+        Progress::Save();
+        Progress::StepSaving();
+        state.PauseTiming();
+        Progress::GetRawSaveFile();
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(Frame)->Unit(benchmark::kMillisecond);
+
 void PackAlone(benchmark::State& state) {
     StartGame("/dev/shm");
-    Progress::Save();
+    Progress::SaveNow();
     const std::string text = Files::Unpack(Progress::GetRawSaveFile()).value();
     std::string packed(compressBound(text.size()), '\0');
     for (auto _ : state) {

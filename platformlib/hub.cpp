@@ -20,7 +20,7 @@ struct qorn_Lobbex : zevro_MoreGamesUI {
 
     const qorn_LobbexDelegate* const game;
     qorn_FacebookAPI network;
-    const std::string nick = The().Setting("player", "nick").value_or("Finder");
+    const std::string nick = The().Setting("player", "nick").value_or("");  // nobody told us
     std::string tab;
 };
 

@@ -37,6 +37,15 @@ bool Flush(const std::filesystem::path& file) {
     return flushed;
 }
 
+// A folder, a link or a pipe in the place of a file would keep it from being written for good.
+void MakeRoom(const std::filesystem::path& place) {
+    std::error_code ignored;
+    const auto kind = std::filesystem::symlink_status(place, ignored).type();
+    if (kind == std::filesystem::file_type::regular || kind == std::filesystem::file_type::not_found) return;
+    std::filesystem::path aside = place;
+    std::filesystem::rename(place, aside += ".damaged", ignored);
+}
+
 }  // namespace
 
 std::string WriteRow(const Row& row) {
@@ -54,6 +63,8 @@ std::string WriteRow(const Row& row) {
 
 std::vector<Row> ReadTable(const std::filesystem::path& file) {
     std::vector<Row> rows;
+    std::error_code ignored;
+    if (!std::filesystem::is_regular_file(file, ignored)) return rows;  // a pipe would never end
     std::ifstream in(file, std::ios::binary);
     for (std::string line; std::getline(in, line);) {
         if (!line.empty()) rows.push_back(ReadRow(line));
@@ -64,6 +75,7 @@ std::vector<Row> ReadTable(const std::filesystem::path& file) {
 bool WriteTable(const std::filesystem::path& file, const std::vector<Row>& rows) {
     std::filesystem::path fresh = file;
     fresh += ".new";
+    for (const auto& place : {fresh, file}) MakeRoom(place);
     {
         std::ofstream out(fresh, std::ios::binary);
         for (const Row& row : rows) out << WriteRow(row) << '\n';

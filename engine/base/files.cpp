@@ -48,11 +48,30 @@ bool WriteAll(int file, std::string_view content) {
     return true;
 }
 
+// Nothing is thrown away that a player may have put there: a folder keeps an aside of its own.
+void MoveAside(const Path& place) {
+    for (const char* ending : {".damaged", ".damaged2", ".damaged3", ".damaged4"}) {
+        const Path aside = Beside(place, ending);
+        if (rename(place.c_str(), aside.c_str()) != 0) continue;
+        return Log::Error(place.native(), " is damaged and kept as ", aside.filename().native());
+    }
+}
+
+// A link, a pipe or a folder in the place of a file would keep it from being written for good.
+void MakeRoom(const Path& place) {
+    if (unlink(place.c_str()) != 0 && errno != ENOENT) MoveAside(place);
+}
+
 // Names the file's content a second time, so that the file itself never goes missing.
 bool KeepPrevious(const Path& file) {
     const Path previous = PreviousOf(file);
     if (access(file.c_str(), F_OK) != 0) return true;
-    unlink(previous.c_str());
+    std::error_code ignored;
+    if (!std::filesystem::is_regular_file(file, ignored)) {
+        MoveAside(file);
+        return true;
+    }
+    MakeRoom(previous);
     if (link(file.c_str(), previous.c_str()) == 0) return true;
     return rename(file.c_str(), previous.c_str()) == 0;  // file systems without links; Read looks there too
 }
@@ -67,7 +86,8 @@ bool Write(const Path& file, std::string_view content) {
     std::error_code ignored;
     std::filesystem::create_directories(file.parent_path(), ignored);
     const Path fresh = Beside(file, ".new");
-    const Handle out(fresh, O_WRONLY | O_CREAT | O_TRUNC);
+    MakeRoom(fresh);
+    const Handle out(fresh, O_WRONLY | O_CREAT | O_EXCL);
     const bool named =
         out && WriteAll(*out, content) && KeepPrevious(file) && rename(fresh.c_str(), file.c_str()) == 0;
     if (named && fsync(*out) == 0) return true;
@@ -86,9 +106,7 @@ std::optional<std::string> Read(const Path& file, const Check& sound, size_t lim
         if (access(candidate.c_str(), F_OK) != 0) continue;
         auto content = ReadPlain(candidate, limit);
         if (content && sound(*content)) return content;
-        const Path aside = Beside(candidate, ".damaged");
-        Log::Error(candidate.native(), " is damaged and kept as ", aside.filename().native());
-        rename(candidate.c_str(), aside.c_str());
+        MoveAside(candidate);
     }
     return {};
 }

@@ -57,6 +57,7 @@ std::vector<const t_invitem*> Group(int grp_id, int filter_id) {
 void InvAdd(int id, int count) {
     if (count < 1) return;
     DBNeedProfileUpdate = true;
+    ++InvRevision;
     LogInvAdd(id, count);
     if (int* currency = Currency(id)) {
         *currency = AddCounts(*currency, count);
@@ -81,6 +82,7 @@ void InvAdd(int id, int count) {
 void InvRemove(int id, int count, bool disable_log) {
     if (count < 1) return;
     if (!disable_log) LogItemConsume(id, count);
+    ++InvRevision;
     LogInvRemove(id, count);
     if (int* currency = Currency(id)) {
         *currency = std::max(*currency - count, 0);
@@ -138,6 +140,7 @@ int InvCGroupGetCount(int cgroup_id) {
 }
 
 void InvClear() {
+    ++InvRevision;
     lstInvItem.clear();
     lstInvGrpCnt = {};
     QORN_UpdateGiftItemCount();
@@ -151,9 +154,15 @@ void GiveInitItemsAtStart() {
     ExpLevelPaid = ExpLevel;
     InvClear();
     ReportIncLevel(ExpLevel);
+    InitItemsDue = true;
+    GiveInitItemsDue();
+}
 
+void GiveInitItemsDue() {
+    if (!InitItemsDue) return;
     std::vector<t_invitem> items = XmlGeneralDataFetch().lstItemsAtStart;
-    items.insert(items.begin(), {kEnergy, GetEnergyMax()});
+    InitItemsDue = items.empty();
+    items.insert(items.begin(), {kEnergy, std::max(GetEnergyMax() - Energy, 0)});
     for (const t_invitem& item : items) {
         InvAdd(item.id, item.count);
         LogInvGift(item.id, item.count);
@@ -177,7 +186,10 @@ const t_invitem* InvGrpGet(int grp_id, int filter_id, int id) {
 }
 
 int InvGrpCntGet(int grp_id) { return lstInvGrpCnt.at(grp_id); }
-void InvGrpCntClear(int grp_id) { lstInvGrpCnt.at(grp_id) = 0; }
+void InvGrpCntClear(int grp_id) {
+    ++InvRevision;
+    lstInvGrpCnt.at(grp_id) = 0;
+}
 
 bool WishInvItemAdd(int item_id) {
     if (WishInvItemCount() >= kMostWishes) return false;

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <array>
+#include <cstdint>
 #include <map>
 #include <string>
 #include <utility>
@@ -19,6 +20,9 @@ inline int Gold = 0;
 inline int Crystal = 0;
 inline std::vector<t_invitem> lstInvItem;  // everything else, in order of first gain; one entry an id
 
+// Grows with every change of them: the screen compares it each frame, so nobody has to tell it.
+inline uint32_t InvRevision = 0;
+
 void InvAdd(int id, int count);
 void InvRemove(int id, int count, bool disable_log = false);
 int InvSet(int item_id, int item_cnt);  // the new count minus the old one
@@ -34,6 +38,8 @@ int InvCGroupGetCount(int cgroup_id);
 
 void GiveInitItemsAtStart();             // a new game begins
 inline bool bJustResetSaveFile = false;  // and is due, since the progress was reset
+inline bool InitItemsDue = false;        // saved: the new player has not had the first things yet
+void GiveInitItemsDue();                 // as soon as the table of them can be read
 
 int GetEnergyMax();
 int GetEnergyMax(int exp_level);

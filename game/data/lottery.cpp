@@ -107,7 +107,7 @@ const t_reslotterydata_reward* t_reslotterydata_list::GetReward(int position) co
 
 void LotteryLogin() {
     const int today = SystemGetCurrentDay();
-    if (LotteryLastDate >= today) return;
+    if (LotteryLastDate == today) return;  // a later day: the clock was once ahead
     LotteryLastDate = today;
     LotteryReset();
 }

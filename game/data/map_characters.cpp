@@ -23,7 +23,7 @@ bool IsOfLaterVersion(int char_id) { return char_id == 25 || char_id == 31 || ch
 
 }  // namespace
 
-const t_map_char_stage* MapCharStageGet(int char_id) { return Lookup(lstMapCharStage, char_id); }
+t_map_char_stage* MapCharStageGet(int char_id) { return Lookup(lstMapCharStage, char_id); }
 
 void MapCharStageInit(int char_id) { lstMapCharStage.try_emplace(char_id); }
 

@@ -13,7 +13,7 @@ struct t_map_char_stage {
 };
 inline std::map<int, t_map_char_stage> lstMapCharStage;  // by character
 
-const t_map_char_stage* MapCharStageGet(int char_id);  // none: nullptr
+t_map_char_stage* MapCharStageGet(int char_id);  // none: nullptr
 void MapCharStageInit(int char_id);
 void MapCharStageInteracted(int char_id);        // the player has helped
 bool MapCharIfCanBeInteracted(int char_id);      // now

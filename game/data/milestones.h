@@ -28,7 +28,7 @@ inline int LogTotalGrindCount = 0;
 inline int LogTotalGrindWinsCount = 0;
 inline int LogTotalM3Count = 0;
 inline int LogTotalM3WinsCount = 0;
-inline float LogTotalTimeInGame = 0;  // seconds
+inline double LogTotalTimeInGame = 0;  // seconds
 
 // The number of the current play, over all kinds of levels and of match-3 alone.
 inline uint32_t GameQuantumAnyCounter = 1;

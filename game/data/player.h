@@ -13,7 +13,7 @@
 namespace GameCoreData {
 
 inline std::string DatabaseUserID;
-inline std::string PlayerName = "Player1234567890Z";
+inline std::string PlayerName;  // empty: a newcomer, whom everybody calls by the term PLAYER_NAME
 inline void SetPlayerName(std::string_view name) { PlayerName = name; }
 
 // The loaded progress: the layout of its file, the game that wrote it, and whether content was still missing

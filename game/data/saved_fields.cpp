@@ -6,6 +6,8 @@ namespace GameCoreData {
 
 namespace {
 
+bool has_mended = false;  // since Read began
+
 // A text that an XML file can hold and give back: control characters and broken UTF-8 become U+FFFD.
 std::string Safe(std::string_view text) {
     std::u32string characters = Text::Characters(text);
@@ -21,10 +23,16 @@ void Row::Put(const char* attribute, const std::string& text) const {
     pugi::xml_node(element_).append_attribute(attribute).set_value(text.c_str());
 }
 
-int64_t Row::Whole(const char* attribute, int64_t min, int64_t max) const {
-    const auto value = Text::Int64(element_.attribute(attribute).value());
-    if (!value || *value < min || *value > max) throw BadValue{element_, attribute};
-    return *value;
+int64_t Row::Whole(const char* attribute, Range range) const {
+    const std::string_view text = element_.attribute(attribute).value();
+    const auto value = Text::Int64(text);
+    if (value && *value >= range.min && *value <= range.max) return *value;
+    const double amount = Text::Real(text).value_or(0);  // also of numbers that no integer holds
+    const bool below = amount<static_cast<double>(range.min), above = amount> static_cast<double>(range.max);
+    if (!range.takes_nearest || (!below && !above)) throw BadValue{element_, attribute};
+    has_mended = true;
+    Log::Warning("saved ", std::string_view(element_.name()), " was out of range: ", text);
+    return below ? range.min : range.max;
 }
 
 double Row::Real(const char* attribute) const {
@@ -42,7 +50,7 @@ void Row::operator()(const char* attribute, std::string& value) const {
 
 void Row::operator()(const char* attribute, bool& value, TrueIf rule) const {
     if (writes_) return Put(attribute, value ? "1" : "0");
-    const int64_t number = Has(attribute) ? Whole(attribute, INT32_MIN, INT32_MAX) : 0;
+    const int64_t number = Has(attribute) ? Whole(attribute, {INT32_MIN, INT32_MAX}) : 0;
     value = rule == TrueIf::Positive ? number > 0 : rule == TrueIf::NotZero ? number != 0 : number == 1;
 }
 
@@ -79,6 +87,7 @@ void SavedFields::Write(pugi::xml_node data) const {
 
 bool SavedFields::Read(pugi::xml_node data) const {
     bool whole = true;
+    has_mended = false;
     for (const pugi::xml_node element : data.children()) {
         const auto found = by_name_.find(element.name());
         if (found == by_name_.end()) continue;
@@ -92,7 +101,7 @@ bool SavedFields::Read(pugi::xml_node data) const {
         }
         if (found->second->after_reading) found->second->after_reading();
     }
-    return whole;
+    return whole && !has_mended;
 }
 
 void SavedFields::Reset() const {

@@ -32,10 +32,10 @@ namespace GameCoreData {
 struct Range {
     int64_t min = std::numeric_limits<int64_t>::min();
     int64_t max = std::numeric_limits<int64_t>::max();
+    bool takes_nearest = false;  // an amount beyond them becomes the nearest; anything else is refused
 };
-inline constexpr Range kCounter{0, 1000000000};
-inline constexpr Range kAmount{
-    0, std::numeric_limits<int>::max()};  // of what can't be more than that: gold, items
+inline constexpr Range kCounter{0, 1000000000, true};
+inline constexpr Range kAmount{0, std::numeric_limits<int>::max(), true};  // gold, items
 
 // Unless told: ids, days and the like.
 template <class T>
@@ -69,7 +69,7 @@ public:
             const int64_t smallest = std::max<int64_t>(range.min, Limits::min());
             const auto greatest = static_cast<int64_t>(
                 std::min<uint64_t>(static_cast<uint64_t>(range.max), static_cast<uint64_t>(Limits::max())));
-            value = static_cast<T>(Whole(attribute, smallest, greatest));
+            value = static_cast<T>(Whole(attribute, {smallest, greatest, range.takes_nearest}));
         } else {
             if (writes_) return Put(attribute, Text::Cat(value));
             value = static_cast<T>(Real(attribute));
@@ -87,7 +87,7 @@ public:
 private:
     Row(pugi::xml_node element, bool writes) : element_(element), writes_(writes) {}
     void Put(const char* attribute, const std::string& text) const;
-    int64_t Whole(const char* attribute, int64_t min, int64_t max) const;
+    int64_t Whole(const char* attribute, Range range) const;
     double Real(const char* attribute) const;
 
     pugi::xml_node element_;
@@ -109,7 +109,9 @@ public:
     SavedFields(const SavedFields&) = delete;
 
     void Write(pugi::xml_node data) const;
-    bool Read(pugi::xml_node data) const;  // what it knows, in the file's order; false: not all of it
+    bool Read(
+        pugi::xml_node data) const;  // what it knows, in the file's order; false: not all as it was there
+    bool Knows(std::string_view name) const { return by_name_.contains(name); }
     void Reset() const;
 
 private:

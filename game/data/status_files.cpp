@@ -48,6 +48,7 @@ void LoadDynamicUpdateStatus() {
     bCheatDravoAccount = BuildVersion::kForDevelopers && Device::Current().name == kDeveloperDevice;
     bCheatBtnEnabled = false;
     LoadDeviceStatus();
+    LoadBundleDownloadStatus();
 }
 
 }  // namespace GameCoreData

@@ -42,11 +42,21 @@ void MapOrientationChanged(bool turned) {
 
 void MapApplication::NeverDieUpdate() {
     map.registry.StepClosing();
-    Progress::SaveAgainIfFailed();
+    StepSaving();
     GameCoreData::ReportInputTypeEvent();
     if (!map.startup.GameStartedFlag || (QORN_ReportIngameProgressDelay -= Time::Frame()) > 0) return;
     QORN_ReportIngameProgressDelay = kReportEvery;
     Glue::ReportIngameProgress();
+}
+
+// A full disk is the player's to mend; until then the game goes on and tries again.
+void MapApplication::StepSaving() {
+    Progress::StepSaving();
+    if (!Progress::IsNotStored()) HasWarned = false;
+    const bool is_due = Progress::IsNotStored() && !HasWarned && map.startup.GameStartedFlag;
+    if (!is_due || !map.registry.CanNewWindowBeOpened(CNWBO_SUBWNDISPAUSED)) return;
+    HasWarned = true;
+    Launcher::PrefabWndWarning("", "UI_SAVE_FAILS", "BUTTON_OK");
 }
 
 void MapApplication::StepLevelReport() {
@@ -80,10 +90,11 @@ void MapApplication::OnFocus(bool focus) {
 
 void MapApplication::OnPause(bool pauseStatus) {
     GameCoreData::TrackEventSimple(pauseStatus ? "APPLICATION_PAUSED" : "APPLICATION_RESUMED");
+    if (pauseStatus) Progress::SaveNow();  // the system may end what sleeps without a word
 }
 
 // What the player changed by looking around alone was not worth a save until now.
-void MapApplication::OnQuit() { Progress::Save(); }
+void MapApplication::OnQuit() { Progress::SaveNow(); }
 
 void MapApplication::OnLowMemory() {
     GameCoreData::TrackEventSimple("LOW_MEMORY_WARNING");

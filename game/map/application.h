@@ -28,8 +28,10 @@ public:
     void CheckABStopped();  // at the start: the test of variants may have ended
 
 private:
+    void StepSaving();
     Routine AskWhetherStopped();
 
+    bool HasWarned = false;                    // that the progress can't be stored
     double LastLowMemoryTime = 0;              // seconds since the start
     float QORN_ReportIngameProgressDelay = 0;  // seconds until the social hub hears of the progress
 };

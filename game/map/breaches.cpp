@@ -37,7 +37,7 @@ void MapBreaches::Preload() {
     const int day = map_progress.BreachLastSpawnDay, today = SystemGetCurrentDay();
     if (day >= 1 && day == today) {
         for (const t_breach_kind_data& breach : saved) BreachSpawn(breach.place_id);
-    } else if (day >= 1 && day < today) {
+    } else if (day >= 1) {
         BreachRespawnDueToNewDay();
     }
 }
@@ -118,7 +118,7 @@ void MapBreaches::BreachRespawnDueToNewDay() {
 
 void MapBreaches::StepNewDay() {
     const int day = map_progress.BreachLastSpawnDay;
-    if (day < 1 || day >= SystemGetCurrentDay()) return;
+    if (day < 1 || day == SystemGetCurrentDay()) return;
     BreachRespawnDueToNewDay();
     Progress::Save();
 }

@@ -86,7 +86,7 @@ void MapEnergy::RestoreEnergyFrame(double dSysTime) {
         countdown = restored.countdown;
         NextEnergySaveTime += seconds;
         if (restored.units > 0) {
-            map.hud.UpdateHUD();
+            ++InvRevision;
             NextEnergySaveTime = std::max(NextEnergySaveTime, kSaveEvery);
         }
     }

@@ -1,6 +1,7 @@
 #include "game/map/hud.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/text.h"
 #include "engine/base/time.h"
@@ -110,10 +111,17 @@ void MapHud::HUDBtnUpdateCounters() {
     }
 }
 
+// The letters of East Asia are as wide as two others.
 std::string MapHud::GetPlayerNameWithDots(int oid) const {
-    const size_t most = ShapeOf(oid) == 2 ? 8 : 12;
+    const int most = ShapeOf(oid) == 2 ? 8 : 12;
     const std::u32string name = Text::Characters(GetPlayerName());
-    return name.size() <= most ? GetPlayerName() : Text::Cat(Text::Utf8(name.substr(0, most - 3)), "...");
+    int width = 0;
+    size_t fits = 0;
+    for (const char32_t letter : name) {
+        width += letter < 0x1100 ? 1 : 2;
+        if (width <= most - 3) fits++;
+    }
+    return Text::Utf8(width <= most ? name : name.substr(0, fits) + U"...");
 }
 
 // ---- Numbers that run
@@ -131,7 +139,8 @@ int MapHud::GetItemAnimatedCount(int item_id) const {
 }
 
 void MapHud::StepCounters() {
-    if (HUDResourceAnime.empty()) return;
+    const bool has_changed = std::exchange(ShownRevision, InvRevision) != InvRevision;
+    if (HUDResourceAnime.empty() && !has_changed) return;
     const double begun = Time::Real() - kCountingSeconds;
     std::erase_if(HUDResourceAnime, [=](const auto& one) { return one.second.since < begun; });
     UpdateHUD();

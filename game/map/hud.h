@@ -1,5 +1,6 @@
-// The frame around the map: its counters, bars, badges and buttons. Others call UpdateHUD after any change of
-// what it shows, and UpdateWidgets when the screen or the objects in it have changed. The marks of the map's
+// The frame around the map: its counters, bars, badges and buttons. It sees for itself what the player holds;
+// others call UpdateHUD when anything else that it shows has changed (the name, a place), and UpdateWidgets
+// when the screen or the objects in it have. The marks of the map's
 // places follow: location_marks.h. Whether it is seen at all is kept by map_and_hud.h.
 #pragma once
 
@@ -50,5 +51,6 @@ private:
         double since = 0;
     };
     std::map<int, Counting> HUDResourceAnime;  // by item id
+    uint32_t ShownRevision = 0;                // of the inventory
     float NextUpdateJournalPenAnime = 2;       // seconds
 };

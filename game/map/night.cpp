@@ -114,7 +114,7 @@ void MapNight::WakeCreatures() {
     };
     if (!TaskIsAccomplished(kFirstCreature) && !asleep.empty() && asleep[0] == kCreatures[0]) wake(0);
     const int today = SystemGetCurrentDay();
-    if (awake() >= kMostCreatures || today <= map_progress.EntityLastDayRespawned) return;
+    if (awake() >= kMostCreatures || today == map_progress.EntityLastDayRespawned) return;
     map_progress.EntityLastDayRespawned = today;
     for (size_t missing = kMostCreatures - awake(); missing > 0 && !asleep.empty(); missing--) {
         wake(static_cast<size_t>(Random::Whole(0, static_cast<int>(asleep.size()))));

@@ -38,6 +38,7 @@ void MapStartup::Awake() {
 
     const bool played_before = Progress::LoadAwake();
     if (!played_before || GameCoreData::bJustResetSaveFile) GameCoreData::GiveInitItemsAtStart();
+    else GameCoreData::GiveInitItemsDue();
     if (played_before) BringProgressUpToDate();
     map.camera.LookWhereItWasLeft();
     GameCoreData::LoadAndExecLogStatus();

@@ -91,7 +91,7 @@ void MapStore::DoBuySlot(const std::string& product_code, const std::string& ord
         map.hud.UpdateWidgets();
         if (slot >= 0) Launcher::BankBuySuccess(slot);
     }
-    if (!Progress::Save()) return;  // the store tells of it again
+    if (!Progress::SaveNow()) return;  // the store tells of it again
     DbgLog(Text::Cat("ConsumePurchase [", product_code, "]"));
     zevro::ConsumePurchase(product_code);
     Glue::ReportIngameProgress();

@@ -185,7 +185,7 @@ const SavedFields kHubElements = {
     Value("Crystal", Crystal, kAmount),
     Value("Gold", Gold, kAmount),
     Value("Energy", Energy, kAmount),
-    Value("Exp", Exp, Range{0, kMostExperience}),
+    Value("Exp", Exp, Range{0, kMostExperience, true}),
     Value("ho_timeover_tutorial_shown", ho_timeover_tutorial_shown),
     Value("m3_stepover_tutorial_shown", m3_stepover_tutorial_shown),
     Value("bFirstCollectionReady", bFirstCollectionReady),
@@ -331,6 +331,7 @@ const SavedFields kHubElements = {
                 row("count", monster.count);
             }),
     Value("ExpLevelPaid", ExpLevelPaid, kCounter),
+    Value("InitItemsDue", InitItemsDue),
 };
 
 }  // namespace GameCoreData

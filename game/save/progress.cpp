@@ -1,6 +1,8 @@
 #include "game/save/progress.h"
 
 #include <algorithm>
+#include <chrono>
+#include <future>
 
 #include "engine/assets/terms.h"
 #include "engine/base/log.h"
@@ -34,9 +36,43 @@ namespace {
 
 constexpr const char* kFile = "progress.save";
 
-bool loaded = false;       // nothing is saved over progress that has not been read
-double save_again_at = 0;  // on the clock that no pause stops; 0: all is stored
+bool loaded = false;  // nothing is saved over progress that has not been read
 std::string last_file;
+pugi::xml_document unknown;  // elements of a newer game: they stay in the file until it comes back
+
+// ---- Storing. One state at a time, so that the newest is always the last one on the disk.
+
+struct Stored {
+    bool done;
+    std::string file;
+};
+std::future<Stored> storing;
+bool due = false;
+bool failed = false;
+double again_at = 0;  // on the clock that no pause stops
+
+Stored Store(const pugi::xml_document& state, const Files::Path& folder) {
+    std::string file = PackXml(state);
+    const bool done = Files::Write(folder / kFile, file);
+    return {done, std::move(file)};
+}
+
+bool Note(Stored&& stored) {
+    last_file = std::move(stored.file);
+    failed = !stored.done;
+    again_at = Time::Real() + 1;
+    return stored.done;
+}
+
+void WaitForWorker() {
+    if (storing.valid()) Note(storing.get());
+}
+
+bool MaySave() { return loaded && !MapSceneReloadingNow; }
+
+bool IsWorkerBusy() {
+    return storing.valid() && storing.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
+}
 
 void ReportLanguage() {
     std::string& last = map_progress.logging_cur_lang_code;
@@ -60,10 +96,17 @@ bool ReadTestFile(pugi::xml_document& document) {
     return false;
 }
 
+// Any XML would be read as a player who has nothing; what every progress has tells them apart.
+bool ReadProgress(std::string_view file, pugi::xml_document& document) {
+    if (!UnpackXml(file, document)) return false;
+    const pugi::xml_node data = document.child("Data");
+    return data.child("GAME_FULL_VERSION") && data.child("Gold") && data.child("Exp");
+}
+
 bool Read(pugi::xml_document& document) {
     if (ReadTestFile(document)) return true;
     const auto packed = Files::Read(DirectorySaveGet() / kFile,
-                                    [&](std::string_view file) { return UnpackXml(file, document); });
+                                    [&](std::string_view file) { return ReadProgress(file, document); });
     if (packed) last_file = *packed;
     return packed.has_value();
 }
@@ -72,6 +115,7 @@ void ForgetThePlayer() {
     const int first_day = FirstDayGameStarted;  // the map has just found it out
     kHubElements.Reset();
     kMapElements.Reset();
+    unknown.reset();
     FirstDayGameStarted = first_day;
     ExpTableReset();
 }
@@ -79,7 +123,15 @@ void ForgetThePlayer() {
 void Apply(pugi::xml_node data) {
     ForgetThePlayer();
     const bool whole = kHubElements.Read(data) & kMapElements.Read(data);
-    if (!whole) Log::Error(kFile, " had damaged parts; all others are loaded");
+    if (!whole) {
+        const bool is_kept =
+            !last_file.empty() && Files::Write(DirectorySaveGet() / "progress.save.damaged", last_file);
+        Log::Error(kFile, " had damaged parts; all others are loaded", is_kept ? ", and it is kept" : "");
+    }
+    for (const pugi::xml_node element : data.children()) {
+        const std::string_view name = element.name();
+        if (!kHubElements.Knows(name) && !kMapElements.Knows(name)) unknown.append_copy(element);
+    }
     ExpLevelRecalc();
     LotteryRepair();
     map_progress.NextEnergyUpTime = std::min(map_progress.NextEnergyUpTime, MapProgress().NextEnergyUpTime);
@@ -112,7 +164,6 @@ void CheckAllTasks() {
 
 void ScheduleWindows() {
     if (TimeBonusGetByKind(TIMEBONUS_LOADING)) {
-        LoadBundleDownloadStatus();
         const bool asked = bAllowAutoUpdates || bDownloadUpdateAllowed;
         if (!asked && ExpLevelGet() >= XmlGeneralDataGetGameUpdateLevel())
             map_progress.bScheduleAllowUpdate = true;
@@ -120,6 +171,19 @@ void ScheduleWindows() {
     map_progress.bScheduleChestDeal = TimeBonusGetByKind(TIMEBONUS_CHESTDEAL).has_value();
     map_progress.bScheduleFirstMonetizationDeal =
         TimeBonusGetByKind(TIMEBONUS_FIRSTMONETIZATIONDEAL).has_value();
+}
+
+pugi::xml_document State() {
+    due = false;
+    ReportLanguage();
+    pugi::xml_document document;
+    pugi::xml_node data = document.append_child("Data");
+    kHubElements.Write(data);
+    kMapElements.Write(data);
+    for (const pugi::xml_node element : unknown.children()) data.append_copy(element);
+    QORN_UpdateResourceItemCount();
+    SaveBundleDownloadStatus();
+    return document;
 }
 
 // Progress came from another device: what was bought here and is not in it is added.
@@ -144,32 +208,29 @@ void RepairDownloadCounter() {
 
 }  // namespace
 
-bool Save() {
-    DbgLog("MapZoom.Save()");
-    if (!loaded || MapSceneReloadingNow) {
-        DbgLog("not saved: the file on the disk is newer, and not yet loaded");
-        return false;
-    }
-    ReportLanguage();
-    pugi::xml_document document;
-    pugi::xml_node data = document.append_child("Data");
-    kHubElements.Write(data);
-    kMapElements.Write(data);
-    last_file = PackXml(document);
-    const bool stored = Files::Write(DirectorySaveGet() / kFile, last_file);
-    save_again_at = stored ? 0 : Time::Real() + 1;
-    QORN_UpdateResourceItemCount();
-    SaveBundleDownloadStatus();
-    return stored;
+void Save() { due = true; }
+
+void StepSaving() {
+    if (!MaySave() || IsWorkerBusy()) return;
+    WaitForWorker();
+    if (failed ? Time::Real() < again_at : !due) return;
+    storing = std::async(std::launch::async,
+                         [state = State(), folder = DirectorySaveGet()] { return Store(state, folder); });
 }
 
-void SaveAgainIfFailed() {
-    if (save_again_at > 0 && Time::Real() >= save_again_at) Save();
+bool SaveNow() {
+    WaitForWorker();
+    if (!MaySave()) DbgLog("not saved: the file on the disk is newer, and not yet loaded");
+    return MaySave() && Note(Store(State(), DirectorySaveGet()));
 }
+
+bool IsNotStored() { return failed; }
 
 bool LoadAwake() {
     DbgLog(Text::Cat("LoadAwake CurrentLanguage = ", Terms::Language()));
     LoadLocalisation();
+    WaitForWorker();
+    due = false;
     pugi::xml_document document;
     const bool found = Read(document);
     const bool woke_before = std::exchange(loaded, true);
@@ -188,18 +249,39 @@ bool LoadAwake() {
     const bool items_added = TakeOverValuableItems();
     RepairDownloadCounter();
     QORN_UpdateResourceItemCount();
-    if (items_added) Save();  // they exist nowhere else
+    if (items_added) SaveNow();  // they exist nowhere else
+    return true;
+}
+
+bool Replace(std::string_view file) {
+    pugi::xml_document document;
+    if (!ReadProgress(file, document)) {
+        Log::Error("what should replace the progress is none");
+        return false;
+    }
+    WaitForWorker();
+    if (!Files::Write(DirectorySaveGet() / kFile, file)) return false;
+    MapSceneReloadingNow = true;  // what is played until then is lost
     return true;
 }
 
 // What a file lacks has its start value.
 std::string EmptyStart() {
     pugi::xml_document document;
-    document.append_child("Data").append_child("GAME_FULL_VERSION").append_attribute("Value") =
-        GameVersion::CODE.data();
+    pugi::xml_node data = document.append_child("Data");
+    const auto put = [&](const char* name, const char* value) {
+        data.append_child(name).append_attribute("Value") = value;
+    };
+    put("GAME_FULL_VERSION", GameVersion::CODE.data());
+    put("Gold", "0");
+    put("Exp", "0");
+    put("InitItemsDue", "1");
     return PackXml(document);
 }
 
-const std::string& GetRawSaveFile() { return last_file; }
+std::string GetRawSaveFile() {
+    WaitForWorker();
+    return last_file;
+}
 
 }  // namespace Progress

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 #include <sys/resource.h>
+#include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -101,6 +102,26 @@ TEST_F(FilesTest, FailedWriteChangesNothing) {
     std::filesystem::create_directories(file.native() + ".previous/in the way");
     EXPECT_FALSE(Files::Remove(file));
     EXPECT_EQ(Files::ReadPlain(file), "newest") << "all or nothing";
+}
+
+TEST_F(FilesTest, NothingInAFilesPlaceKeepsItFromBeingWritten) {
+    using std::filesystem::create_directories, std::filesystem::create_symlink;
+    const std::function<void(const Files::Path&)> obstacles[] = {
+        [](const Files::Path& place) { create_directories(place / "with things"); },
+        [](const Files::Path& place) { create_symlink("nowhere", place); },
+        [](const Files::Path& place) { ASSERT_EQ(mkfifo(place.c_str(), 0666), 0); }};
+    for (const auto& put : obstacles) {
+        for (const char* ending : {"", ".previous", ".new"}) {
+            const Files::Path place = file.native() + ending;
+            ASSERT_TRUE(Files::Write(file, "old"));
+            std::filesystem::remove_all(place);
+            put(place);
+            EXPECT_TRUE(Files::Write(file, "new") && Files::Write(file, "newest")) << ending;
+            EXPECT_EQ(Files::ReadPlain(file), "newest");
+            EXPECT_EQ(Files::ReadPlain(file.native() + ".previous"), "new");
+        }
+    }
+    EXPECT_TRUE(std::filesystem::exists(file.native() + ".damaged/with things")) << "only moved aside";
 }
 
 TEST(Packed, RefusesDamageAndBombs) {

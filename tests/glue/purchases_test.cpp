@@ -1,5 +1,8 @@
 // A purchase is credited once, whenever the process is killed after its payment.
 #include <gtest/gtest.h>
+#include <sys/resource.h>
+
+#include <csignal>
 
 #include "engine/base/log.h"
 #include "engine/scene/scenes.h"
@@ -90,16 +93,16 @@ TEST_F(Purchase, IsCreditedOnceWheneverTheGameIsKilled) { IsCreditedOnce(true); 
 TEST_F(Purchase, FromBeforeTheMapIsCreditedOnceWheneverTheGameIsKilled) { IsCreditedOnce(false); }
 
 TEST_F(Purchase, StaysWithTheStoreUntilItsGoodsAreSaved) {
-    const Files::Path obstacle = folder / "saves/progress.save.new";
     Session([&] {
         Driver game(Options());
         OpenMap(game);
-        std::filesystem::create_directory(obstacle);
+        signal(SIGXFSZ, SIG_IGN);
+        const rlimit full{500, RLIM_INFINITY};  // the store's few lines still find room
+        setrlimit(RLIMIT_FSIZE, &full);
         zevro::RequestPurchase(kGold);
         game.Play(0.1);
         _exit(0);
     });
-    ASSERT_TRUE(std::filesystem::remove(obstacle));
     IsThereOnce("not saved");
 }
 

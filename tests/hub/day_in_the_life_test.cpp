@@ -170,7 +170,7 @@ TEST_F(DayInTheLife, OfANewPlayer) {
     EXPECT_TRUE(InvUse(kBooster, 1));
     const int plays = HOPassGetRaw(kMuseum), level = ExpLevelGet();
     const std::vector<t_invitem> held = lstInvItem;
-    ASSERT_TRUE(Progress::Save());
+    ASSERT_TRUE(Progress::SaveNow());
     lstInvItem.clear();
     SetClock(kMonday + 2, 9 * 3600);
     ASSERT_TRUE(Progress::LoadAwake());

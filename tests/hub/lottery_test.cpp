@@ -39,6 +39,10 @@ TEST_F(Lottery, DealsABoardADay) {
     SetClock(101);
     LotteryLogin();
     EXPECT_EQ(LotteryFreeStepsCnt, 1);
+    LotteryFreeStepsCnt = 0;
+    LotteryLastDate += 1000;  // the clock was once ahead
+    LotteryLogin();
+    EXPECT_EQ(LotteryFreeStepsCnt, 1);
 
     TriggerSet(1002);
     int common = 0;

@@ -11,9 +11,11 @@
 #include "engine/base/time.h"
 #include "engine/device/device.h"
 #include "game/data/inventory.h"
+#include "game/data/levels.h"
 #include "game/data/login_reward.h"
 #include "game/data/map_progress.h"
 #include "game/data/milestones.h"
+#include "game/data/packed_xml.h"
 #include "game/data/passes.h"
 #include "game/data/player.h"
 #include "game/data/services.h"
@@ -71,7 +73,7 @@ TEST_F(ProgressTest, EverySavedFieldComesBack) {
     MakeRichPlayer();
     bCheatABEnabled = true;  // keeps the test group running
     asked.payload = "friends & gifts";
-    ASSERT_TRUE(Progress::Save());
+    ASSERT_TRUE(Progress::SaveNow());
     const auto rich = Elements();
     for (const auto& [name, text] : fresh) {
         const bool constant =
@@ -127,12 +129,50 @@ TEST_F(ProgressTest, ForgivesWhatAFileLacksOrGetsWrong) {
     EXPECT_NE(Elements()["lstTask"].find("\"77\""), std::string::npos);
 }
 
+TEST_F(ProgressTest, KeepsWhatItCantTake) {
+    const std::string packed = Files::Pack(R"(<Data><GAME_FULL_VERSION Value="9.9.900"/>
+        <Gold Value="3000000000"/><Crystal Value="99999999999999999999"/><Exp Value="-7"/>
+        <Energy Value="1.5"/><FirstDayGameStarted Value="3000000000"/>
+        <Ships><Ship name="Gull"/></Ships></Data>)");
+    Put("progress.save", packed);
+    ASSERT_TRUE(Progress::LoadAwake());
+    constexpr int kMost = std::numeric_limits<int>::max();
+    EXPECT_EQ(std::tuple(Gold, Crystal, Exp, Energy), std::tuple(kMost, kMost, 0, 0));
+    EXPECT_EQ(Files::ReadPlain(folder / "progress.save.damaged"), packed);
+    ASSERT_TRUE(Progress::SaveNow());
+    const std::string text = Files::Unpack(Progress::GetRawSaveFile()).value();
+    EXPECT_NE(text.find(R"(<Ship name="Gull" />)"), text.npos) << "a newer game left it";
+}
+
+// Saves of players, one for each layout that the game has ever written. They are never made anew: what
+// changes here changes for everybody who comes back.
+TEST_F(ProgressTest, SavesOfPlayersKeepTheirMeaning) {
+    bCheatABEnabled = true;
+    for (const auto& save : std::filesystem::directory_iterator("tests/hub/saves")) {
+        const std::string packed = Files::ReadPlain(save.path()).value();
+        Put("progress.save", packed);
+        ASSERT_TRUE(Progress::LoadAwake());
+        asked.payload = map_progress.QORN_IngameDataPayload;
+        auto now = Elements();
+        pugi::xml_document document;
+        ASSERT_TRUE(UnpackXml(packed, document));
+        for (const pugi::xml_node element : document.child("Data").children()) {
+            std::ostringstream text;
+            element.print(text);
+            const std::string name = element.name();
+            const bool is_read = name.find("VERSION") == name.npos;
+            EXPECT_TRUE(!is_read || now[name] == text.str()) << save.path() << now[name] << text.str();
+        }
+    }
+}
+
 TEST_F(ProgressTest, StartingOverForgetsThePlayer) {
     const auto fresh = Elements();
     MakeRichPlayer();
     FirstDayGameStarted = 0;
     Put("progress.save", Progress::EmptyStart());
     ASSERT_TRUE(Progress::LoadAwake());
+    EXPECT_TRUE(std::exchange(InitItemsDue, false));  // whenever the game is killed
     for (const auto& [name, text] : Elements()) EXPECT_EQ(text, fresh.at(name));
     EXPECT_EQ(GAME_LOADED_FULL_VERSION, GameVersion::CODE);
 
@@ -147,12 +187,12 @@ TEST_F(ProgressTest, StartingOverForgetsThePlayer) {
 TEST_F(ProgressTest, TakesOverItemsBoughtOnThisDevice) {
     EXPECT_FALSE(Progress::LoadAwake());
     lstValuableItem["known"] = {3000, 1};
-    ASSERT_TRUE(Progress::Save());
+    ASSERT_TRUE(Progress::SaveNow());
     lstValuableItemDif = {{"known", {3000, 1}}, {"new", {3001, 2}}};
     bReportIncLevel = true;
     MapSceneReloadingNow = true;
     Gold = 5;
-    EXPECT_FALSE(Progress::Save());  // would overwrite the newer file
+    EXPECT_FALSE(Progress::SaveNow());  // would overwrite the newer file
     ASSERT_TRUE(Progress::LoadAwake());
     EXPECT_EQ(Gold, 0);
     ASSERT_TRUE(Progress::LoadAwake());  // they are in the file by now
@@ -166,15 +206,41 @@ TEST_F(ProgressTest, FailedSaveSaysSoAndIsTriedAgain) {
     EXPECT_FALSE(Progress::LoadAwake());
     Put("file", "in the way");
     Device::Current().save_folder = folder / "file";
-    EXPECT_FALSE(Progress::Save());
+    EXPECT_FALSE(Progress::SaveNow());
     Device::Current().save_folder = folder;
     now += 2;
     Time::BeginFrame();
-    Progress::SaveAgainIfFailed();
+    EXPECT_TRUE(Progress::IsNotStored());
+    Progress::StepSaving();
+    Progress::GetRawSaveFile();  // waits for the worker
+    EXPECT_FALSE(Progress::IsNotStored());
     EXPECT_TRUE(Files::ReadPlain(folder / "progress.save"));
 }
 
-TEST_F(ProgressTest, KilledGameFindsItsLastSave) {
+TEST_F(ProgressTest, AFrameStoresOnceWhatItNoted) {
+    EXPECT_FALSE(Progress::LoadAwake());
+    for (Gold = 1; Gold < 5; Gold++) Progress::Save();
+    EXPECT_FALSE(std::filesystem::exists(folder / "progress.save"));
+    Progress::StepSaving();
+    Gold = 99;  // not worth a save
+    Progress::GetRawSaveFile();
+    Progress::StepSaving();
+    ASSERT_TRUE(Progress::LoadAwake());
+    EXPECT_EQ(Gold, 5);
+    EXPECT_FALSE(std::filesystem::exists(folder / "progress.save.previous"));
+
+    Progress::Save();
+    Progress::StepSaving();  // the worker is still at it when another progress arrives
+    EXPECT_FALSE(Progress::Replace("nothing"));
+    ASSERT_TRUE(Progress::Replace(Progress::EmptyStart()));
+    Progress::Save();
+    Progress::StepSaving();
+    ASSERT_TRUE(Progress::LoadAwake());
+    EXPECT_EQ(Gold, 0);
+}
+
+// Most of its saves lie with the worker; what SaveNow has promised is there whenever it is killed.
+TEST_F(ProgressTest, KilledGameFindsWhatWasPromised) {
     std::mt19937 chance(11);
     int last = 0;
     for (int round = 0; round < 30; round++) {
@@ -185,7 +251,11 @@ TEST_F(ProgressTest, KilledGameFindsItsLastSave) {
             Progress::LoadAwake();
             for (int number = last + 1;; number++) {
                 Gold = Crystal = map_progress.TempLastStartDay = number;
-                if (!Progress::Save() || write(reports[1], &number, sizeof number) < 0) _exit(1);
+                if (number % 5 != 0) {
+                    Progress::Save();
+                    Progress::StepSaving();
+                    usleep(300);
+                } else if (!Progress::SaveNow() || write(reports[1], &number, sizeof number) < 0) _exit(1);
             }
         }
         close(reports[1]);
@@ -197,7 +267,7 @@ TEST_F(ProgressTest, KilledGameFindsItsLastSave) {
         close(reports[0]);
 
         ASSERT_TRUE(Progress::LoadAwake());
-        ASSERT_TRUE(Gold == last || Gold == last + 1) << Gold << " after " << last;
+        ASSERT_GE(Gold, last);
         ASSERT_TRUE(Crystal == Gold && map_progress.TempLastStartDay == Gold);
         last = Gold;
     }
@@ -207,19 +277,20 @@ TEST_F(ProgressTest, DamagedFileGivesWayToTheSaveBeforeIt) {
     EXPECT_FALSE(Progress::LoadAwake());
     for (const int gold : {1, 2}) {
         Gold = gold;
-        ASSERT_TRUE(Progress::Save());
+        ASSERT_TRUE(Progress::SaveNow());
     }
     const std::string good = Progress::GetRawSaveFile();
     std::string flipped = good;
     flipped[good.size() / 2] ^= 4;
-    for (const std::string& damaged : {std::string(), good.substr(0, good.size() - 3), flipped,
-                                       Files::Pack("<Data><Gold Value=\"3\"/>"), Files::Pack("<Other/>")}) {
+    for (const std::string& damaged :
+         {std::string(), good.substr(0, good.size() - 3), flipped, Files::Pack("<Data><Gold Value=\"3\"/>"),
+          Files::Pack("<Other/>"), Files::Pack("<Data><Gold Value=\"3\"/></Data>")}) {
         std::ofstream(folder / "progress.save", std::ios::trunc) << damaged;
         ASSERT_TRUE(Progress::LoadAwake());
         EXPECT_EQ(Gold, 1);
         EXPECT_EQ(Files::ReadPlain(folder / "progress.save.damaged"), damaged);
     }
-    ASSERT_TRUE(Progress::Save());
+    ASSERT_TRUE(Progress::SaveNow());
     ASSERT_TRUE(Progress::LoadAwake());
     EXPECT_EQ(Gold, 1);
 }

@@ -56,7 +56,7 @@ void MakeHub() {
          {&ho_timeover_tutorial_shown, &bFirstCollectionReady, &bFactionChoiceShown, &LoginRewardOnceShown,
           &LoginRewardFirstScheduled, &NightMode, &OnceMonetizationHappened, &NoEnergyShownFirstTime,
           &EnergyWasOnceUsed, &WndAlreadyPlayedGameDontShow, &UseOldExpTable, &bAllowAutoUpdates,
-          &bAllowAutoUpdatesLater, &bAutoUpdatesRewardGiven, &bDownloadUpdateAllowed}) {
+          &InitItemsDue, &bAllowAutoUpdatesLater, &bAutoUpdatesRewardGiven, &bDownloadUpdateAllowed}) {
         *flag = true;
     }
     bMusicEnabled = bSoundsEnabled = false;

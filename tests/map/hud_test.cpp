@@ -68,6 +68,12 @@ TEST_F(Hud, ShowsWhatThePlayerHas) {
     EXPECT_EQ(Words("HUD_TOP/HUD_AVATAR/exp_progress/text"), "100%");
 }
 
+TEST_F(Hud, SeesForItselfWhatThePlayerHolds) {
+    InvAdd(kGold, 7);
+    game.Play(0.1);
+    EXPECT_EQ(Words("HUD_TOP/HUD_STATS/HUD_GOLD/text"), Text::Cat(Gold));
+}
+
 TEST_F(Hud, CountsUpToWhatArrives) {
     Gold = 110;
     map->hud.Animate(kGold, 100);

@@ -94,7 +94,7 @@ TEST_F(Purchases, ADealIsKeptUntilItIsPaid) {
         map_progress.AcceptedDeals["deal"] = {
             R"({"type":"real_deal","inapp_id":"deal","items":[{"item_id":4,"count":30}]})", "appOpen",
             "Deals"};
-        Progress::Save();
+        Progress::SaveNow();
     });
     Run([](MapStore& store) {
         const int before = Crystal;

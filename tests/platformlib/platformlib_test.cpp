@@ -191,7 +191,7 @@ TEST_F(Platform, TheHubKnowsOnePlayerAndAnswersOnce) {
         qorn_Lobbex* const hub = qorn_CreateLobbex("res/demo_config", nullptr, nullptr, nullptr, game);
         EXPECT_STREQ(qorn_ILobbex_GetIngameDataPayload(hub), turn ? "kept" : "");
         qorn_ILobbex_SetIngameDataPayload(hub, "kept");
-        EXPECT_STREQ(qorn_ILobbex_GetCurrentPlayer(hub)->Nick, "Finder");
+        EXPECT_STREQ(qorn_ILobbex_GetCurrentPlayer(hub)->Nick, "");
         EXPECT_STREQ(qorn_IFacebookAPI_GetAccessToken(qorn_ILobbex_GetFacebookAPI(hub)), "");
 
         qorn_ILobbex_ChooseLanguage(hub, "zh");

@@ -10,6 +10,7 @@
 #include "game/data/collections.h"
 #include "game/data/encounters.h"
 #include "game/data/factions.h"
+#include "game/data/formatting.h"
 #include "game/data/general.h"
 #include "game/data/item_facts.h"
 #include "game/data/items.h"
@@ -80,9 +81,9 @@ void ReloadMapScene() {
     if (const Ref<GameFlow> flow = GetGameFlow()) flow->ReloadMap();
 }
 
-const std::string& GetPlayerName() {
+std::string GetPlayerName() {
     if (const auto name = Glue::GetPlayerName()) PlayerName = *name;
-    return PlayerName;
+    return PlayerName.empty() ? GetTranslation("PLAYER_NAME") : PlayerName;
 }
 
 }  // namespace GameCoreData

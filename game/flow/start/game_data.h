@@ -16,7 +16,7 @@ Bundle OpenStartUpBundle(std::string_view bundle_name);
 // for; rows that somebody still holds stay as they were.
 void ReloadABXmlShort();
 
-void ReloadMapScene();               // the map begins anew, with the progress on disk
-const std::string& GetPlayerName();  // as the social hub calls them, else as saved
+void ReloadMapScene();        // the map begins anew, with the progress on disk
+std::string GetPlayerName();  // as the social hub calls them, else as saved
 
 }  // namespace GameCoreData

@@ -51,7 +51,7 @@ void SocialHub::OnPlayerLogin() {
 
 void SocialHub::OnPlayerChanging() {
     DbgLog("OnPlayerChanging");
-    if (GetMapZoom()) Progress::Save();
+    if (GetMapZoom()) Progress::SaveNow();
     ReportIngameProgress();
     DetectIfCheatBtnEnabled();
 }

@@ -1,0 +1,76 @@
+// What a player notices of saving: nothing, unless it fails.
+#include <gtest/gtest.h>
+#include <sys/resource.h>
+
+#include <csignal>
+
+#include "engine/ui/elements.h"
+#include "game/data/inventory.h"
+#include "game/map/map_zoom.h"
+#include "game/map/startup.h"
+#include "game/save/progress.h"
+#include "tests/driver/driver.h"
+#include "tests/driver/session.h"
+#include "tests/engine/samples.h"
+
+namespace {
+
+bool HasArrived() {
+    const Ref<MapZoom> map = GameCoreData::GetMapZoom();
+    return map && map->startup.LoadStarted;
+}
+
+bool IsShown(std::string_view window) { return Elements::IsShown("Windows", window); }
+
+void LimitFiles(rlim_t bytes) {
+    signal(SIGXFSZ, SIG_IGN);
+    const rlimit limit{bytes, RLIM_INFINITY};
+    ASSERT_EQ(setrlimit(RLIMIT_FSIZE, &limit), 0);
+}
+
+TEST(Saving, AFullDiskIsToldAndTriedAgain) {
+    const TestFolder folder;
+    const Program::Options options{.app = {.drawing = false}, .save_folder = folder / "saves"};
+    Session([&] {
+        Driver game(options);
+        ASSERT_TRUE(game.WaitUntil(HasArrived));
+        LimitFiles(500);
+        GameCoreData::InvAdd(GameCoreData::kGold, 77);
+        Progress::Save();
+        EXPECT_TRUE(game.WaitFor("WndWarning", 5));
+        game.Play(0.5);
+        EXPECT_TRUE(game.Tap("WndWarning/H/root/button"));
+        game.Play(3);
+        EXPECT_FALSE(IsShown("WndWarning")) << "once is enough";
+        LimitFiles(RLIM_INFINITY);
+        game.Play(3);
+        folder.Write("gold", Text::Cat(GameCoreData::Gold));
+        _exit(testing::Test::HasFailure());
+    });
+    const int gold = Text::Int(Files::ReadPlain(folder / "gold").value_or("")).value_or(0);
+    Session([&] {
+        Driver game(options);
+        ASSERT_TRUE(game.WaitUntil(HasArrived));
+        EXPECT_EQ(GameCoreData::Gold, gold);
+    });
+}
+
+// Windows that are due, quests that failed, a film that no longer exists: the way out stays open.
+TEST(Saving, NothingThatWasLeftOpenKeepsThePlayerIn) {
+    const TestFolder folder;
+    folder.Write("saves/test_start.xml", R"(<Data><GAME_FULL_VERSION Value="1.5.401"/><Exp Value="900"/>
+        <lstTask><item ID="201001014"/></lstTask><bScheduleWndLevelUp Value="1"/>
+        <lstTaskFailureDelayed><Record Value="201001014"/><Record Value="77"/></lstTaskFailureDelayed>
+        <lstTaskAccomplishDelayed><Record Value="78"/></lstTaskAccomplishDelayed>
+        <lstTaskAddDelayed><Record Value="79"/></lstTaskAddDelayed>
+        <TrailerPlaying><Record Value="4711"/></TrailerPlaying></Data>)");
+    Driver game({.app = {.drawing = false}, .save_folder = folder / "saves"});
+    ASSERT_TRUE(game.WaitUntil(HasArrived));
+    for (int seconds = 0; seconds < 40 && !IsShown("WndYesNo"); seconds++) {
+        game.Press(Key::Escape);
+        game.Play(1);
+    }
+    EXPECT_TRUE(IsShown("WndYesNo"));
+}
+
+}  // namespace
