@@ -116,7 +116,9 @@ TEST_F(Platform, APurchaseOutlivesAKilledGame) {
 }
 
 TEST_F(Platform, NothingIsSoldThatCantBeWrittenDown) {
+    // Folders where the file should be, and where such things are moved aside.
     std::filesystem::create_directory(folder / "zevro" / "purchases.tsv.new");
+    std::filesystem::create_directories(folder / "zevro" / "purchases.tsv.new.damaged" / "full");
     Game game;
     zevro_RequestPurchase(kGold);
     game.Frame();

@@ -5,6 +5,7 @@
 #include "game/data/inventory.h"
 #include "game/data/map_characters.h"
 #include "game/map/launcher.h"
+#include "game/windows/window.h"
 #include "tests/driver/driver.h"
 #include "tests/engine/samples.h"
 
@@ -23,6 +24,9 @@ TEST(Resting, SomebodyIsWokenOnceForWhatItSays) {
     open();
     EXPECT_TRUE(game.Tap(kWake));
     EXPECT_TRUE(Crystal == 1 && !MapCharIfCanBeInteracted(kBurdock));
+    game.Play(0.5);
+    Object::Find("WndBank").Get<Window>()->Close();  // where crystals are sold
+    game.Play(0.5);
     Crystal = 5;
     EXPECT_TRUE(game.Tap(kWake));
     game.Tap(Vec2{640, 200});
