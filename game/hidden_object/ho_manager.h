@@ -9,7 +9,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/scene/scenes.h"
 #include "engine/template/forms.h"
 #include "game/data/controllers.h"
 #include "game/data/springs.h"
@@ -161,7 +160,6 @@ private:
 
     FSMState state = FSMState::None;
     GameCoreData::t_spring ProgressBarSpring;
-    SceneLoad loading_;
     double HOLoadTimeEnd = 0;       // the room was there; 0: it loads, or the loading screen is gone
     float msg_hide_time = 0;        // seconds for which the task is still told
     float DoUnloadTime = 0;         // seconds until the map is back; 0: not yet

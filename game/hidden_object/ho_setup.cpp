@@ -166,14 +166,11 @@ void HOManager::BtnLoad(std::string_view level_name, const std::vector<int>& Bri
 
 Routine HOManager::LoadYourAsyncScene() {
     const std::optional<SceneLoad> load = BundleAssetManager::LoadScene(LevelName);
-    if (load) {
-        loading_ = *load;
-        while (!loading_.Done()) {
-            ShowLoading(0.4f * loading_.Progress());
-            co_await next_frame();
-        }
+    while (load && !load->Done()) {
+        ShowLoading(0.4f * load->Progress());
+        co_await next_frame();
     }
-    if (!load || loading_.Failed() || !AttachRoom()) {
+    if (!load || load->Failed() || !AttachRoom()) {
         Log::Error("search: the room ", LevelName, " can't be loaded; back to the map");
         GiveUp();
         co_return;

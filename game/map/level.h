@@ -12,7 +12,7 @@ public:
     virtual bool IsInLevel() const = 0;  // from its loading screen until the map is back
     virtual int ID() const = 0;          // its place, 0 while none runs
 
-    // ---- Begin (windows/levels/level_launch.h): the loading screen first, then the level itself
+    // ---- Begin: the loading screen first, then the level itself
     virtual void BtnPreLoad(std::string_view /*level_name*/) {}
     virtual void BtnLoad(std::string_view /*level_name*/, const std::vector<int>& /*boosters*/) {}
     virtual bool IsLoading() const { return false; }

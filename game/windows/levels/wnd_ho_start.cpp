@@ -38,6 +38,7 @@ using namespace GameCoreData;
 
 namespace {
 
+constexpr int kBoard = 4;  // a board, no room: it is still to be built
 constexpr size_t kDrops = 30, kBlock = 2, kSlots = 4;
 constexpr int kCandles = 201, kBoostersKnown = 210042003, kBoosterLesson = 2100420032,
               kBoosterTaken = 2100420031;
@@ -177,7 +178,7 @@ private:
         const Ref<HOManager> ho = GetHOManager();
         const Ref<MapZoom> map = GetMapZoom();
         if (!ho || ho->IsInLevel() || starting_) return;
-        if (!BundleAssetManager::IfLevelLoaded(LevelName))
+        if (hoID == kBoard || !BundleAssetManager::IfLevelLoaded(LevelName))
             return Launcher::PrefabWndWarning("", "UI_PLACE_NOT_HERE", "BUTTON_OK");
         for (const t_reshoIDCNT& need : lstReq) {
             if (InvCheck(need.ID, Cost(need))) continue;
