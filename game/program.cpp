@@ -5,12 +5,12 @@
 #include <algorithm>
 #include <cstdio>
 
-#include "engine/app/screen.h"
 #include "engine/assets/bundle.h"
 #include "engine/assets/terms.h"
 #include "engine/base/log.h"
+#include "engine/base/screen.h"
 #include "engine/device/device.h"
-#include "engine/scene/scenes.h"
+#include "engine/template/scenes.h"
 #include "game/data/device.h"
 #include "game/data/localisation.h"
 #include "game/flow/media/bundles.h"

@@ -5,7 +5,7 @@
 #include <map>
 
 #include "engine/app/overlay.h"
-#include "engine/app/screen.h"
+#include "engine/base/screen.h"
 #include "engine/device/preferences.h"
 #include "engine/draw/display.h"
 #include "engine/draw/painter.h"

@@ -3,8 +3,8 @@
 #include "engine/base/time.h"
 #include "engine/input/input.h"
 #include "engine/input/pointer.h"
-#include "engine/scene/scenes.h"
 #include "engine/scene/world.h"
+#include "engine/template/scenes.h"
 #include "engine/ui/animator.h"
 #include "engine/ui/elements.h"
 

@@ -3,8 +3,8 @@
 #include <SDL.h>
 #include <SDL_image.h>
 
-#include "engine/app/screen.h"
 #include "engine/base/log.h"
+#include "engine/base/screen.h"
 #include "engine/draw/draw_list.h"
 #include "engine/draw/painter.h"
 #include "engine/draw/texture.h"

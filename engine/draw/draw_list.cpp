@@ -1,6 +1,6 @@
 #include "engine/draw/draw_list.h"
 
-#include "engine/app/screen.h"
+#include "engine/base/screen.h"
 #include "engine/scene/world.h"
 
 namespace {

@@ -4,7 +4,7 @@
 
 #include <vector>
 
-#include "engine/draw/visual.h"
+#include "engine/scene/visual.h"
 
 struct Shown {
     Object object;

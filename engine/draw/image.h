@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/draw/picture.h"
-#include "engine/draw/visual.h"
+#include "engine/scene/visual.h"
 
 // A way to set a picture off from its surroundings.
 enum class Look : uint8_t {

@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/draw/visual.h"
+#include "engine/scene/visual.h"
 
 enum class Align : uint8_t { Left, Middle, Right };
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/draw/picture.h"
-#include "engine/draw/visual.h"
+#include "engine/scene/visual.h"
 
 class Line : public Visual {
 public:

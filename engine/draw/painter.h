@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/draw/picture.h"
-#include "engine/draw/visual.h"
+#include "engine/scene/visual.h"
 
 class Texture;
 

@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "engine/draw/picture.h"
-#include "engine/draw/visual.h"
+#include "engine/scene/visual.h"
 
 // What particles look like and do. Written as the name of an effect (glitter, star_dust, fireflies, smoke,
 // sparks, burst, trail), as words that describe one, or as a name and what differs: "smoke count=3

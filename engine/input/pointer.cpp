@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/app/screen.h"
+#include "engine/base/screen.h"
 #include "engine/draw/draw_list.h"
 #include "engine/input/input.h"
 #include "engine/scene/node.h"

@@ -44,6 +44,7 @@ struct Node {
     std::string scene;  // of a root: the scene that it came with
 
     Object Handle() { return {this, generation}; }
+    Node& Root() { return parent ? parent->Root() : *this; }
     static Node* Of(const Object& object) { return object ? object.node_ : nullptr; }
     // Null also while it is destroyed: its OnDestroy still sees it, but nothing may be tied to it any more.
     static Node* Lasting(const Object& object) {

@@ -1,8 +1,7 @@
 #include "engine/scene/object.h"
 
-#include "engine/app/screen.h"
-#include "engine/draw/visual.h"
-#include "engine/scene/scenes.h"
+#include "engine/base/screen.h"
+#include "engine/scene/visual.h"
 #include "engine/scene/world.h"
 
 namespace {
@@ -110,7 +109,7 @@ void Object::SetParent(Object parent, Keep keep) const {
     if (!Node::Lasting(*this) || Node::IsGone(parent) || parent.IsWithin(*this)) return;
     const Affine before = keep == Keep::Screen ? ToCanvas() : Affine();
     const Node::Frame frame = node_->OwnFrame();
-    if (!parent) Scenes::Move(*this, Scenes::Of(*this));
+    if (!parent) node_->scene = node_->Root().scene;
     World::Detach(*node_);
     World::Attach(*node_, Node::Of(parent));
     if (keep == Keep::Screen) {

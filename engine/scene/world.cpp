@@ -9,7 +9,7 @@
 #include "engine/base/by_name.h"
 #include "engine/base/log.h"
 #include "engine/base/time.h"
-#include "engine/draw/visual.h"
+#include "engine/scene/visual.h"
 
 bool World::building = false;
 bool World::last_rites = false;

@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <set>
 
-#include "engine/app/screen.h"
+#include "engine/base/screen.h"
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
-#include "engine/scene/scenes.h"
 #include "engine/scene/world.h"
 #include "engine/template/forms.h"
+#include "engine/template/scenes.h"
 #include "engine/ui/elements.h"
 
 namespace {

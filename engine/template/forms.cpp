@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/app/screen.h"
 #include "engine/base/lookup.h"
+#include "engine/base/screen.h"
 #include "engine/scene/world.h"
 #include "engine/template/templates.h"
 

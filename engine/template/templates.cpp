@@ -3,9 +3,9 @@
 #include <map>
 #include <memory>
 
-#include "engine/app/screen.h"
 #include "engine/assets/bundle.h"
 #include "engine/base/log.h"
+#include "engine/base/screen.h"
 #include "engine/base/text.h"
 #include "engine/template/build.h"
 

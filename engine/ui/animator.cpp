@@ -7,7 +7,7 @@
 #include "engine/base/curve.h"
 #include "engine/base/lookup.h"
 #include "engine/base/time.h"
-#include "engine/draw/visual.h"
+#include "engine/scene/visual.h"
 #include "engine/scene/world.h"
 #include "engine/ui/elements.h"
 

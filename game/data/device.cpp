@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <fstream>
 
-#include "engine/app/screen.h"
 #include "engine/base/lookup.h"
+#include "engine/base/screen.h"
 #include "engine/base/text.h"
 #include "engine/device/device.h"
 #include "game/data/asks.h"

@@ -49,10 +49,10 @@ struct t_accepted_deal {
 struct MapProgress {
     // Places: 0 closed, 1 ready to unlock, 2 open.
     std::array<int, 64> LocationOpened{0, 2, 1};
-    int ScheduleMapLocRandomID = 0;                     // a save is due as soon as the map is free
-    int ConvertItem1742into = 0;                        // the item that is given in place of item 1742
+    int ScheduleMapLocRandomID = 0;                      // a save is due as soon as the map is free
+    int ConvertItem1742into = 0;                         // the item that is given in place of item 1742
     std::map<int, std::vector<int>> dicHOMemoryItemSet;  // things found before, by location, latest first
-    std::map<int, std::set<int>> dicHOPreviousItemSet;  // and those of the last play
+    std::map<int, std::set<int>> dicHOPreviousItemSet;   // and those of the last play
 
     // Where the player last looked: the camera's centre and zoom.
     float MapCenterX = 600, MapCenterY = -300, MapScale = 1;

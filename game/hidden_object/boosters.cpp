@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/app/screen.h"
 #include "engine/base/random.h"
+#include "engine/base/screen.h"
 #include "engine/base/time.h"
 #include "game/data/factions.h"
 #include "game/data/inventory.h"

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/app/screen.h"
 #include "engine/base/lookup.h"
 #include "engine/base/random.h"
+#include "engine/base/screen.h"
 #include "engine/base/time.h"
 #include "game/data/item_facts.h"
 #include "game/data/location_rules.h"

@@ -1,9 +1,9 @@
 // How a search ends: won, out of time or left, with what it pays and what is reported about it.
 #include <algorithm>
 
-#include "engine/app/screen.h"
+#include "engine/base/screen.h"
 #include "engine/base/time.h"
-#include "engine/scene/scenes.h"
+#include "engine/template/scenes.h"
 #include "game/data/inventory.h"
 #include "game/data/log_names.h"
 #include "game/data/login_reward.h"

@@ -2,10 +2,10 @@
 // is searched, how, and for how long.
 #include <algorithm>
 
-#include "engine/app/screen.h"
 #include "engine/assets/terms.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
+#include "engine/base/screen.h"
 #include "engine/base/time.h"
 #include "game/data/formatting.h"
 #include "game/data/inventory.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/app/screen.h"
+#include "engine/base/screen.h"
 #include "engine/base/time.h"
 #include "engine/input/input.h"
 #include "engine/input/pointer.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/app/screen.h"
 #include "engine/base/random.h"
+#include "engine/base/screen.h"
 #include "engine/base/time.h"
 #include "game/data/formatting.h"
 #include "game/data/passes.h"

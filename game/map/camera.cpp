@@ -1,6 +1,6 @@
 #include "game/map/camera.h"
 
-#include "engine/app/screen.h"
+#include "engine/base/screen.h"
 #include "engine/base/time.h"
 #include "engine/input/input.h"
 #include "engine/input/pointer.h"

@@ -1,6 +1,6 @@
 #include "game/map/day2night.h"
 
-#include "engine/app/screen.h"
+#include "engine/base/screen.h"
 #include "engine/base/time.h"
 #include "engine/ui/animator.h"
 #include "game/data/triggers.h"

@@ -1,6 +1,6 @@
 #include "game/map/map_picture.h"
 
-#include "engine/app/screen.h"
+#include "engine/base/screen.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "engine/app/screen.h"
 #include "engine/base/random.h"
+#include "engine/base/screen.h"
 #include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/ui/animator.h"

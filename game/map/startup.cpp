@@ -1,6 +1,6 @@
 #include "game/map/startup.h"
 
-#include "engine/scene/scenes.h"
+#include "engine/template/scenes.h"
 #include "game/data/inventory.h"
 #include "game/data/item_facts.h"
 #include "game/data/log_names.h"

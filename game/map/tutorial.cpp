@@ -4,7 +4,7 @@
 #include <array>
 #include <cmath>
 
-#include "engine/app/screen.h"
+#include "engine/base/screen.h"
 #include "engine/base/time.h"
 #include "engine/draw/label.h"
 #include "engine/input/input.h"

@@ -1,4 +1,4 @@
-#include "engine/app/screen.h"
+#include "engine/base/screen.h"
 #include "game/data/device.h"
 #include "game/map/launcher.h"
 #include "game/map/tutorial.h"

@@ -98,7 +98,7 @@ public:
 };
 
 const auto described = Describe<StorySteps>("StorySteps")
-                                              .Operation("TaskAddAndOpen", &StorySteps::TaskAddAndOpen)
+                           .Operation("TaskAddAndOpen", &StorySteps::TaskAddAndOpen)
                            .Operation("TaskAddDelayed", &StorySteps::TaskAddDelayed)
                            .Operation("TaskIsActive", &StorySteps::TaskIsActive)
                            .Operation("TaskWasGiven", &StorySteps::TaskWasGiven)

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <vector>
 
-#include "engine/app/screen.h"
+#include "engine/base/screen.h"
 #include "game/ui/orientation.h"
 
 namespace {

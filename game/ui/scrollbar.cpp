@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/app/screen.h"
+#include "engine/base/screen.h"
 #include "engine/input/input.h"
 #include "game/ui/rect_lib.h"
 

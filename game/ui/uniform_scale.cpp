@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/app/screen.h"
+#include "engine/base/screen.h"
 #include "game/ui/rect_content.h"
 
 namespace UniformScale {

@@ -1,6 +1,6 @@
 #include "game/windows/window.h"
 
-#include "engine/app/screen.h"
+#include "engine/base/screen.h"
 #include "engine/input/input.h"
 #include "engine/ui/elements.h"
 #include "game/data/services.h"

@@ -1,9 +1,9 @@
 #include "tests/driver/driver.h"
 
 #include "engine/app/overlay.h"
-#include "engine/app/screen.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
+#include "engine/base/screen.h"
 #include "engine/base/time.h"
 #include "engine/input/pointer.h"
 #include "engine/ui/elements.h"

@@ -2,8 +2,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/app/screen.h"
 #include "engine/assets/terms.h"
+#include "engine/base/screen.h"
 #include "engine/base/time.h"
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"

@@ -3,8 +3,8 @@
 #include <array>
 #include <map>
 
-#include "engine/app/screen.h"
 #include "engine/base/lookup.h"
+#include "engine/base/screen.h"
 #include "engine/base/time.h"
 #include "engine/draw/particle.h"
 #include "engine/scene/component.h"

@@ -4,8 +4,8 @@
 #include <map>
 #include <pugixml.hpp>
 
-#include "engine/app/screen.h"
 #include "engine/assets/bundle.h"
+#include "engine/base/screen.h"
 #include "engine/draw/particle.h"
 #include "engine/ui/animator.h"
 #include "game/data/table.h"

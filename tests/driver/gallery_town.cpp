@@ -1,7 +1,7 @@
 // Lays windows of the town out as their rules will, and points at things.
 #include <algorithm>
 
-#include "engine/app/screen.h"
+#include "engine/base/screen.h"
 #include "engine/draw/label.h"
 #include "engine/scene/component.h"
 #include "engine/template/templates.h"

@@ -2,8 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/app/app.h"
-#include "engine/app/screen.h"
 #include "engine/base/log.h"
+#include "engine/base/screen.h"
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
 #include "engine/input/pointer.h"

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/app/overlay.h"
-#include "engine/app/screen.h"
+#include "engine/base/screen.h"
 #include "engine/draw/image.h"
 #include "engine/input/pointer.h"
 #include "engine/ui/animator.h"

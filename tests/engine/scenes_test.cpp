@@ -1,5 +1,5 @@
 // Scenes come and go as a whole.
-#include "engine/scene/scenes.h"
+#include "engine/template/scenes.h"
 
 #include <gtest/gtest.h>
 

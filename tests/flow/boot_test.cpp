@@ -6,7 +6,7 @@
 
 #include "engine/device/device.h"
 #include "engine/draw/label.h"
-#include "engine/scene/scenes.h"
+#include "engine/template/scenes.h"
 #include "game/data/asks.h"
 #include "game/data/formatting.h"
 #include "game/data/player.h"

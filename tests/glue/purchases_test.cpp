@@ -5,7 +5,7 @@
 #include <csignal>
 
 #include "engine/base/log.h"
-#include "engine/scene/scenes.h"
+#include "engine/template/scenes.h"
 #include "game/data/controllers.h"
 #include "game/data/inventory.h"
 #include "game/platform/bindings/store.h"

@@ -4,7 +4,7 @@
 #include <map>
 #include <set>
 
-#include "engine/scene/scenes.h"
+#include "engine/template/scenes.h"
 #include "game/flow/media/assets.h"
 #include "tests/hidden_object/searching.h"
 

@@ -1,5 +1,5 @@
 // The room rests under the finger, whichever half of a split picture it touches.
-#include "engine/app/screen.h"
+#include "engine/base/screen.h"
 #include "tests/hidden_object/searching.h"
 
 using GameCoreData::HOGameMode;

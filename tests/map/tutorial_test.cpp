@@ -3,7 +3,7 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/app/screen.h"
+#include "engine/base/screen.h"
 #include "engine/ui/elements.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"

@@ -1,6 +1,6 @@
 // What a finger can move: swipes and where they go, rows of rewards, scrollbars.
 #include "engine/app/overlay.h"
-#include "engine/app/screen.h"
+#include "engine/base/screen.h"
 #include "game/ui/item_scroll.h"
 #include "game/ui/pointer_over.h"
 #include "game/ui/rect_content.h"

@@ -3,7 +3,7 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/app/screen.h"
+#include "engine/base/screen.h"
 #include "engine/draw/label.h"
 #include "engine/ui/elements.h"
 #include "engine/ui/text_field.h"

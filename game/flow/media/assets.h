@@ -9,7 +9,7 @@
 #include <string_view>
 
 #include "engine/draw/picture.h"
-#include "engine/scene/scenes.h"
+#include "engine/template/scenes.h"
 
 namespace BundleAssetManager {
 

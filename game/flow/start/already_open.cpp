@@ -2,7 +2,7 @@
 // starts once the folder is free.
 #include "engine/base/time.h"
 #include "engine/scene/component.h"
-#include "engine/scene/scenes.h"
+#include "engine/template/scenes.h"
 #include "game/data/device.h"
 
 namespace {

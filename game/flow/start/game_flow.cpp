@@ -4,14 +4,14 @@
 #include <cmath>
 
 #include "engine/app/app.h"
-#include "engine/app/screen.h"
 #include "engine/assets/terms.h"
 #include "engine/base/log.h"
+#include "engine/base/screen.h"
 #include "engine/base/time.h"
 #include "engine/draw/label.h"
 #include "engine/draw/picture.h"
 #include "engine/input/input.h"
-#include "engine/scene/scenes.h"
+#include "engine/template/scenes.h"
 #include "game/data/controllers.h"
 #include "game/data/device.h"
 #include "game/data/localisation.h"

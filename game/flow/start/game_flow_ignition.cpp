@@ -1,6 +1,6 @@
 #include "game/flow/start/game_flow_ignition.h"
 
-#include "engine/app/screen.h"
+#include "engine/base/screen.h"
 
 namespace {
 

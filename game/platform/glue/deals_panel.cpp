@@ -1,6 +1,6 @@
 #include "game/platform/glue/deals_panel.h"
 
-#include "engine/app/screen.h"
+#include "engine/base/screen.h"
 #include "engine/base/text.h"
 #include "engine/ui/elements.h"
 #include "game/data/controllers.h"

@@ -1,6 +1,6 @@
 #include "game/platform/glue/dravo_script.h"
 
-#include "engine/app/screen.h"
+#include "engine/base/screen.h"
 #include "engine/base/text.h"
 #include "engine/device/device.h"
 #include "game/data/bank.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/app/screen.h"
+#include "engine/base/screen.h"
 #include "engine/base/text.h"
 #include "engine/draw/painter.h"
 #include "engine/draw/picture_file.h"

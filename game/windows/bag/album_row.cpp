@@ -1,6 +1,6 @@
 #include "game/windows/bag/album_row.h"
 
-#include "engine/app/screen.h"
+#include "engine/base/screen.h"
 #include "game/data/inventory.h"
 #include "game/data/items.h"
 #include "game/data/tasks.h"

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "engine/app/screen.h"
 #include "engine/base/lookup.h"
+#include "engine/base/screen.h"
 #include "engine/base/text.h"
 #include "engine/template/templates.h"
 #include "game/ui/rect_widgets.h"

@@ -1,5 +1,5 @@
 // The time of a search is up: 45 seconds more for a chronometer or for crystals, or the end.
-#include "engine/app/screen.h"
+#include "engine/base/screen.h"
 #include "engine/base/time.h"
 #include "game/data/formatting.h"
 #include "game/data/inventory.h"

@@ -2,7 +2,7 @@
 // soon as it has begun: who leaves in the middle doesn't have to hear it again.
 #include <cmath>
 
-#include "engine/app/screen.h"
+#include "engine/base/screen.h"
 #include "engine/base/time.h"
 #include "engine/ui/animator.h"
 #include "game/data/formatting.h"

@@ -1,4 +1,4 @@
-#include "engine/draw/visual.h"
+#include "engine/scene/visual.h"
 
 #include "engine/scene/node.h"
 

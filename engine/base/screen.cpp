@@ -1,4 +1,4 @@
-#include "engine/app/screen.h"
+#include "engine/base/screen.h"
 
 namespace Screen {
 

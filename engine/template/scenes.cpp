@@ -1,4 +1,4 @@
-#include "engine/scene/scenes.h"
+#include "engine/template/scenes.h"
 
 #include <algorithm>
 
@@ -23,8 +23,7 @@ std::vector<Object> kept;
 
 Node* RootOf(Object object) {
     Node* node = Node::Of(object);
-    while (node && node->parent) node = node->parent;
-    return node;
+    return node ? &node->Root() : nullptr;
 }
 
 bool IsKept(Object root) { return Contains(kept, root); }

@@ -1,0 +1,43 @@
+// Includes run one way: a room knows only those that stand before it.
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+#include <string>
+
+namespace {
+
+const std::string kRooms = R"(
+    engine/base/ engine/device/ engine/scene/ engine/assets/ engine/sound/
+    engine/draw/ engine/input/ engine/ui/ engine/template/ engine/app/
+    platformlib/ game/platform/bindings/
+    game/data/ game/save/ game/flow/media/ game/ui/ game/flow/start/ game/map/
+    game/hidden_object/ game/windows/ game/scripts/ game/platform/glue/ game/
+)";
+
+size_t RoomOf(const std::string& path) {
+    std::istringstream rooms(kRooms);
+    size_t number = 0;
+    for (std::string room; rooms >> room && !path.starts_with(room);) number++;
+    return number;
+}
+
+}  // namespace
+
+TEST(Rooms, IncludeOnlyWhatStandsBeforeThem) {
+    int read = 0;
+    for (const std::string top : {"engine", "game"}) {
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(top)) {
+            if (!entry.is_regular_file()) continue;
+            const std::string path = entry.path().generic_string(), begin = "#include \"";
+            std::ifstream file(path);
+            for (std::string line; std::getline(file, line);) {
+                if (!line.starts_with(begin)) continue;
+                EXPECT_LE(RoomOf(line.substr(begin.size())), RoomOf(path)) << path << ": " << line;
+                read++;
+            }
+        }
+    }
+    EXPECT_GT(read, 0);
+}
