@@ -8,9 +8,6 @@ namespace Launcher {
 void PrefabWndNews() {}
 void PrefabWndLevelUp() {}
 void PrefabWndRankUp(int) {}
-void PrefabWndHOActivate(int) {}
-void PrefabWndHOActivateFactions(int) {}
-void PrefabWndChangeGameMode(int) {}
 void PrefabWndStepOver() {}
 void PrefabWndShopHint(int, int) { Levels::Tell(&Level::ShopHintClose); }
 void PrefabWndNoCrystalGold(int reason, int, std::function<void()>, int, std::function<void()>) {

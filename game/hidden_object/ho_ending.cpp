@@ -44,6 +44,7 @@ constexpr int kPatent = 901, kGoldPerCrystal = 500, kUsualChronoPrice = 10;
 constexpr int kIllness = 110008001, kBreaches = 210008002, kBoosterLesson = 2100420032,
               kLoginRewards = 201001019;
 constexpr int kBreachesFilm = 701;
+constexpr int kOutlines = 222222222, kModeKnown = 1030;  // task, trigger
 
 // Quests that show a new kind of search: one win each.
 struct FirstTime {
@@ -85,6 +86,7 @@ void HOManager::DoSuccess() {
     const Ref<MapZoom> map = GetMapZoom();
     won_ = 0;
     boosters.Won();
+    list.Won();
     for (const FirstTime& first : kFirstTimes) {
         if (first.night != NightMode || first.place != search.place || !TaskIsActive(first.task)) continue;
         map->tasks.TaskAccomplishDelayedAdd(first.task);
@@ -129,6 +131,10 @@ void HOManager::ExecuteSuccess() {
     const t_reshoitem* place = HOItemFetch(search.place);
     const t_reshopassitem* pass = place ? place->GetPass(search.pass) : nullptr;
     HOPassNext(search.place, map_progress.LocationOpened);
+    if (!NightMode && TaskIsAccomplished(kOutlines) && !TriggerGet(kModeKnown)) {
+        TriggerSet(kModeKnown);  // the next search there is one to change
+        HOForceSetGameMode(false, 1, HOGameMode::SILHUETTE);
+    }
     HOPassCounterQuestInc(search.place);
     HOPassCounterQuestInc(0);
     if (TaskIsAccomplished(222222223) && !TriggerGet(1010)) {

@@ -215,7 +215,7 @@ void HOManager::StepOpening() {
     if (!over) return;
     const bool told_task = state == FSMState::Task;
     ShowPlayHud();
-    if (!told_task || boosters.TeachBlade()) return;
+    if (!told_task || list.TeachOutlines() || boosters.TeachBlade()) return;
     if (search.IsFirst(1)) {
         state = FSMState::TutorialZoomIn;
         ScrollFocusOn("4660_00_crown_2_a_b_c");

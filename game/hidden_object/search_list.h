@@ -51,6 +51,8 @@ public:
     void Redraw(bool at_once);
     void TakeOutline(int slot);  // it was found
     void Step();                 // every frame: names glide to their places, letters vanish
+    bool TeachOutlines() const;  // true: the first ones are explained
+    void Won() const;
 
 private:
     struct Place {

@@ -47,7 +47,7 @@ void PrefabWndHOStart(std::string_view level_name, bool immediate,
                       const std::vector<int>& BriefBoosterActiveList = {});
 void PrefabWndHOActivate(int location_id);
 void PrefabWndHOActivateFactions(int location_id);
-void PrefabWndChangeGameMode(int location_id);
+void PrefabWndChangeGameMode(int location_id, std::function<void()> on_closed = {});
 void PrefabWndHOPause();
 void PrefabWndHOExit();
 void PrefabWndHOLoss();

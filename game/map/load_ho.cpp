@@ -24,6 +24,11 @@ const auto described =
 
 constexpr int kBoard = 4;
 
+int PlaceOf(std::string_view level_name) {  // 0: there is none
+    const int id = level_name.starts_with("HO") ? Text::Int(level_name.substr(2)).value_or(0) : 0;
+    return id > 0 && id < std::ssize(map_progress.LocationOpened) ? id : 0;
+}
+
 }  // namespace
 
 void LoadHO::BtnLoad() {
@@ -31,8 +36,8 @@ void LoadHO::BtnLoad() {
     if (!map || map->camera.IsFingerMoving() || map->MapItemsIfBlocked() || TriggerTempGet(801)) return;
     if (!map->registry.CanNewWindowBeOpened(CNWBO_ALL)) return;
     map->sounds.AudioBtnClick();
-    const int id = LevelName.starts_with("HO") ? Text::Int(LevelName.substr(2)).value_or(0) : 0;
-    if (id < 1 || static_cast<size_t>(id) >= map_progress.LocationOpened.size()) return;
+    const int id = PlaceOf(LevelName);
+    if (id == 0) return;
     LocationMarks::Nudge(map->object.Child("TITLES"), id);
     if (!NightMode && map->poisons.IsLocked(id))
         return Launcher::PrefabWndPoisonPlace(id, map->poisons.GetLockKind(id));
@@ -40,10 +45,16 @@ void LoadHO::BtnLoad() {
         if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->Message("LOADHO_MATCH3_BLOCKED");
         return;
     }
-    map->arrows.MapArrowHide();
-    const bool open = map_progress.LocationOpened[static_cast<size_t>(id)] >= 2;
+    BtnLoadLo();
+}
+
+void LoadHO::BtnLoadLo() {
+    const int id = PlaceOf(LevelName);
     const t_reshoitem* place = HOItemFetch(id);
-    if (open) return Launcher::PrefabWndHOStart(LevelName, false);
-    if (NightMode || !place) return;
+    if (!place) return;
+    GetMapZoom()->arrows.MapArrowHide();
+    if (map_progress.LocationOpened[static_cast<size_t>(id)] >= 2)
+        return Launcher::PrefabWndHOStart(LevelName, false);
+    if (NightMode) return;
     place->loc_faction_id < 1 ? Launcher::PrefabWndHOActivate(id) : Launcher::PrefabWndHOActivateFactions(id);
 }

@@ -10,5 +10,6 @@ class LoadHO : public Component {
 public:
     std::string LevelName;  // "HO1"
 
-    void BtnLoad();  // a tap
+    void BtnLoad();    // a tap
+    void BtnLoadLo();  // its briefing, or the door if it is closed
 };

@@ -13,8 +13,7 @@ class SearchSteps : public SequenceSteps {
 public:
     void LoadHO(std::string_view zone) {
         const Object place = GameCoreData::GetMapZoom()->object.Child(Text::Cat("CLICK/", zone));
-        if (const Ref<::LoadHO> door = place.Get<::LoadHO>())
-            Launcher::PrefabWndHOStart(door->LevelName, false);
+        if (const Ref<::LoadHO> door = place.Get<::LoadHO>()) door->BtnLoadLo();
     }
     void LoadHO1() { Launcher::PrefabWndHOStart("HO1", true); }  // straight into the room
 

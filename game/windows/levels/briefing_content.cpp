@@ -1,0 +1,130 @@
+// What a search may bring, and what helps in it: boosters, running bonuses, a scroll against an anomaly.
+#include <algorithm>
+
+#include "engine/base/lookup.h"
+#include "game/data/inventory.h"
+#include "game/data/item_facts.h"
+#include "game/data/items.h"
+#include "game/data/map_progress.h"
+#include "game/data/passes.h"
+#include "game/data/tasks.h"
+#include "game/data/time_bonus.h"
+#include "game/data/triggers.h"
+#include "game/map/map_zoom.h"
+#include "game/map/night.h"
+#include "game/map/tasks.h"
+#include "game/windows/levels/wnd_ho_start.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+constexpr int kOpen = 2, kPatent = 901;
+constexpr int kBoostersKnown = 210042003;                    // task
+constexpr int kModeLearnt = 1011, kModeKnown = 1030;         // triggers
+constexpr int kRemovalTaught = 1010, kRemovalLearnt = 1040;  // triggers
+constexpr int kMoreScenery = 3207, kMoreTools = 3209;        // boosters
+constexpr int kFirstAnomalyIcon = 810;
+constexpr int kMasquerade = 906, kMask = 203, kUnderside = 1797;  // events are shown by other items
+constexpr int kBonusesShown[] = {4001, 4003, 4300, 4302, 7900, 7901, 7902, 7911, 7912, 4400, 4402, 7504,
+                                 7505, 7506, 7404, 7405, 7903, 7904, 7905, 7906, 7907, 7908, 7909, 7910};
+constexpr struct {
+    int item;
+    bool scenery, tools;
+} kLuck[] = {{4100, true, true},  {4102, true, true},  {7004, true, false}, {7006, true, false},
+             {7007, true, false}, {7104, true, false}, {7105, true, false}, {7106, true, false},
+             {7204, false, true}, {7206, false, true}, {7207, false, true}, {7304, false, true},
+             {7305, false, true}, {7306, false, true}};
+
+// A piece of a torn photograph that is held, or whose door is open already.
+bool IsPieceInVain(int item_id) {
+    constexpr int kFirst = 8021, kLast = 8064;
+    if (item_id < kFirst || item_id > kLast) return false;
+    const auto door = static_cast<size_t>((item_id - 8001) / 10);
+    return InvGetCount(item_id) > 0 || map_progress.LocationOpened[door] >= kOpen;
+}
+
+// Comes at one play and never after it, and that one is over.
+bool IsPast(const t_resfallitem& drop, int place) {
+    if (!drop.IsCounterBased() || !drop.pass_counter_once) return false;
+    const bool here = drop.local_pass_counter > 0;
+    return HOPassCounterQuestGet(here ? place : 0, drop.req_quest) >
+           (here ? drop.local_pass_counter : drop.global_pass_counter);
+}
+
+}  // namespace
+
+void WndHOStart::FillDrops() {
+    drops_.clear();
+    const Ref<MapZoom> map = GetMapZoom();
+    const std::vector<int> excluded = map->night.GetItemListExclusionDueToDayNight();
+    for (const auto& drop : place_->GetPass(pass_id)->fallitem) {
+        const bool can = drop->ho_level_up <= pass_id && drop->IsActive() && !Contains(excluded, drop->ID) &&
+                         (drop->if_ho_open < 1 ||
+                          map_progress.LocationOpened[static_cast<size_t>(drop->if_ho_open)] >= kOpen) &&
+                         (drop->game_mode < 1 || HOGameModeIsOnScene(hoID, drop->game_mode, NightMode)) &&
+                         !IsPieceInVain(drop->ID) && !IsPast(*drop, hoID);
+        if (can && std::ranges::find(drops_, drop->ID, &t_reshoIDCNT::ID) == drops_.end())
+            drops_.push_back({drop->ID, drop->count, 0, drop->faction_id});
+    }
+    std::ranges::stable_partition(drops_, [&](const t_reshoIDCNT& drop) {
+        return !map->tasks.GetTaskListThatNeedsItem(drop.ID).empty();
+    });
+    if (map->night.IsKingPatentPresent()) drops_.insert(drops_.begin(), {kPatent, 1, 0, 0});
+    if (drops_.size() > kDrops) drops_.resize(kDrops);
+}
+
+// ---- Boosters for this search
+
+void WndHOStart::FillBoosters() {
+    boosters_.clear();
+    if (TaskWasGiven(kBoostersKnown)) boosters_ = {kMoreScenery, NightMode ? 3217 : 3208, kMoreTools, 3210};
+}
+bool WndHOStart::IsOffered(int slot) const {
+    return IsOpen() && slot >= 1 && static_cast<size_t>(slot) <= boosters_.size();
+}
+
+void WndHOStart::UpdateActiveBoosterList() {
+    ActiveBoosterList.clear();
+    if (EventIsActive(kMasquerade)) ActiveBoosterList.push_back(kMask);
+    std::ranges::copy_if(kBonusesShown, std::back_inserter(ActiveBoosterList), EventIsActive);
+    if (NightMode) ActiveBoosterList.push_back(kUnderside);
+    SceneryChargesWithPercent = Contains(BriefBoosterActiveList, kMoreScenery);
+    ProfChargesWithPercent = Contains(BriefBoosterActiveList, kMoreTools);
+    for (const auto& luck : kLuck) {
+        if (!EventIsActive(luck.item)) continue;
+        ActiveBoosterList.push_back(luck.item);
+        SceneryChargesWithPercent |= luck.scenery;
+        ProfChargesWithPercent |= luck.tools;
+    }
+}
+bool WndHOStart::IsLikelier(int item_id) const {
+    return (SceneryChargesWithPercent && CheckIfItemIsSceneryCharge(item_id)) ||
+           (ProfChargesWithPercent && CheckIfItemIsProfCharge(item_id)) ||
+           (Contains(BriefBoosterActiveList, kMoreTools) && CheckIfItemIsProfItem(item_id));
+}
+
+// ---- What drives an anomaly out
+
+int WndHOStart::AnomalyItem() const {
+    static constexpr int kItems[] = {0, 6038, 6040, 6044, 6042};
+    return kItems[static_cast<size_t>(anomaly_type)];
+}
+int WndHOStart::AnomalyPrice() const {
+    const t_xmlshopitem* item = ShopItemFetch(AnomalyItem());
+    return item ? item->price_crystals : 0;
+}
+bool WndHOStart::IsRemovalFree() const {
+    return anomaly_type == HOAnomalyType::CrazyTimer && TriggerGet(kRemovalTaught) &&
+           !TriggerGet(kRemovalLearnt);
+}
+
+// ---- How it is played
+
+bool WndHOStart::IfGameModeCanBeChanged() const {
+    const Ref<MapZoom> map = GetMapZoom();
+    return LocGetRegimeIconID(NightMode, hoID) < kFirstAnomalyIcon &&
+           !map->tasks.HOIsTutorialDefinedRegime(hoID) && !map->tasks.HOIsCodeDefinedRegime(hoID) &&
+           TriggerGet(kModeKnown) && (TriggerGet(kModeLearnt) || hoID == 1) &&
+           HOGetModeList(NightMode, hoID).size() > 1;
+}

@@ -1,0 +1,161 @@
+// What the briefing explains, each thing once: anomalies and how to get rid of them, helpers, the homes of
+// factions, other ways to search. A lesson that was interrupted comes again with the next briefing.
+#include <algorithm>
+
+#include "game/data/passes.h"
+#include "game/data/tasks.h"
+#include "game/data/triggers.h"
+#include "game/map/map_zoom.h"
+#include "game/map/tasks.h"
+#include "game/map/tutorial.h"
+#include "game/save/progress.h"
+#include "game/windows/levels/wnd_ho_start.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+constexpr int kFirstNight = 210014002, kBoosterLesson = 2100420032, kModeLesson = 222222222;  // tasks
+constexpr int kBoostersSeen = 1015, kModeLearnt = 1011, kRemovalLearnt = 1040,
+              kFactionSeen = 1050;  // triggers
+constexpr int kAbovePointer = 25;   // order
+
+bool IsUnderway(int task_id) { return TaskIsActive(task_id) && !TaskIsAccomplished(task_id); }
+
+// An anomaly is new until a search with it was won.
+struct NewAnomaly {
+    HOAnomalyType type;
+    int task, won;  // trigger
+    std::string_view sign, meaning;
+    int step;
+    std::string_view name;
+};
+constexpr NewAnomaly kAnomalies[] = {
+    {HOAnomalyType::CrazyTimer, 222222223, 1006, "TUTORIAL_2223_TEXT1", "TUTORIAL_2223_TEXT2", 811,
+     "ce_tutorial_tap_crazytimer_anomaly_1"},
+    {HOAnomalyType::LetterDisappearance, 222222229, 1007, "TUTORIAL_2229_TEXT1", "TUTORIAL_2229_TEXT2", 961,
+     "ce_tutorial_tap_letterdesappearance_anomaly_1"},
+    {HOAnomalyType::Hallucinations, 222222230, 1008, "TUTORIAL_2230_TEXT1", "TUTORIAL_2230_TEXT2", 1041,
+     "ce_tutorial_tap_hallucinations_anomaly_1"},
+    {HOAnomalyType::UpsideDown, 222222231, 1009, "TUTORIAL_2231_TEXT1", "TUTORIAL_2231_TEXT2", 1091,
+     "ce_tutorial_tap_upsidedown_anomaly_1"}};
+
+const NewAnomaly* NewOne(HOAnomalyType type) {
+    const auto one = std::ranges::find(kAnomalies, type, &NewAnomaly::type);
+    const bool is_new = one != std::end(kAnomalies) && TaskIsActive(one->task) && !TriggerGet(one->won) &&
+                        !TriggerTempGet(one->won);
+    return is_new ? one : nullptr;
+}
+
+struct Pointing {
+    std::string widget;
+    float angle, distance;
+    std::string_view words;
+    bool has_button;
+};
+void Point(const Pointing& at) {
+    const Ref<WndTutorial> pointer = GetWndTutorial();
+    if (!pointer) return;
+    pointer->WndOpen({.h_zone_wname = Text::Cat("WndHOStart/H/{DISPLAY}/widgets/", at.widget),
+                      .v_zone_wname = Text::Cat("WndHOStart/V/{DISPLAY}/widgets/", at.widget),
+                      .h_rotate = at.angle,
+                      .v_rotate = at.angle,
+                      .h_distance = at.distance,
+                      .v_distance = at.distance,
+                      .wnd_text = std::string(at.words),
+                      .arrow_place_k = 0.3f,
+                      .button_present = at.has_button});
+}
+void Say(std::string_view words) {
+    if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->Message(words);
+}
+bool IsAnswered() {
+    const Ref<WndTutorial> pointer = GetWndTutorial();
+    return !pointer || !pointer->IsOpen();
+}
+void Report(int step, std::string_view name) { GetMapZoom()->tasks.LogTutorStepComplete(step, name); }
+
+}  // namespace
+
+bool WndHOStart::IsFirstPlays() const {
+    return (hoID == 1 && pass_id == 1 && HOSubPassGet(hoID) < 2) || IsUnderway(kFirstNight);
+}
+bool WndHOStart::IsInHOBriefTutorial() const { return IsUnderway(kBoosterLesson); }
+bool WndHOStart::IsModeLessonDue() const {
+    return TaskIsAccomplished(kModeLesson) && !TriggerGet(kModeLearnt) && IfGameModeCanBeChanged();
+}
+
+Routine WndHOStart::Teach() {
+    co_await seconds(0.3f);
+    co_await until(IsAnswered);  // somebody else may be explaining something
+    if (IsInHOBriefTutorial() && !TriggerGet(kBoostersSeen)) co_await AboutBoosters();
+    else if (NewOne(anomaly_type)) co_await AboutAnomaly();
+    else if (IsRemovalFree()) co_await AboutRemoval();
+    else if (IsModeLessonDue()) co_await AboutMode();
+    else if (LocationIsFaction() && !TriggerGet(kFactionSeen)) co_await AboutFaction();
+}
+
+Routine WndHOStart::AboutBoosters() {
+    TriggerSet(kBoostersSeen);
+    Progress::Save();
+    Say("BRIEFINGBOOSTER_FIRSTTIME");
+    RaiseBoosters(true);
+    co_await until(IsAnswered);
+    RaiseBoosters(false);
+}
+void WndHOStart::RaiseBoosters(bool raised) const {
+    for (int slot = 1; slot <= 4; slot++) {
+        FormObject(*this, Text::Cat("widgets/BriefBoosterNew", slot))
+            .Set(RectLib::SetCanvasSorting, raised ? kAbovePointer : 0);
+    }
+}
+
+Routine WndHOStart::AboutAnomaly() {
+    const NewAnomaly& anomaly = *NewOne(anomaly_type);
+    Point({"regime_icon", 180, 250, anomaly.sign, true});
+    co_await until(IsAnswered);
+    co_await seconds(0.3f);
+    Say(anomaly.meaning);
+    Report(anomaly.step, anomaly.name);
+    co_await until(IsAnswered);
+    TriggerTempSet(anomaly.won);
+    arrow_.SetActive(true);
+    mad_clocks_lesson_ = anomaly.type == HOAnomalyType::CrazyTimer;
+}
+
+// The first scroll costs nothing.
+Routine WndHOStart::AboutRemoval() {
+    Point({"BriefBoosterAnomaly/icon", 180, 300, "TUTORIAL_2223_TEXT3", true});
+    Report(850, "ce_tutorial_info_banish_anomaly_1");
+    co_await until(IsAnswered);
+    co_await seconds(0.3f);
+    Point({"BriefBoosterAnomaly/button_use/Button", 180, 350, "TUTORIAL_2223_TEXT4", false});
+    Report(860, "ce_tutorial_info_banish_anomaly_2");
+    co_await until(IsAnswered);
+    BtnBoosterRemoveAnomalyUse();
+    TriggerSet(kRemovalLearnt);
+    Progress::Save();
+    Report(861, "ce_tutorial_tap_banish_anomaly_2");
+}
+
+Routine WndHOStart::AboutFaction() {
+    const auto own = std::ranges::find_if(drops_, [](const t_reshoIDCNT& d) { return d.faction_id > 0; });
+    const auto place = own == drops_.end() ? 2 : own - drops_.begin() + 1;
+    Scroll(static_cast<float>(place) - 3);  // into sight
+    co_await seconds(0.5f);
+    Point({Text::Cat("RewardRnd/icons/icon", place), 90, 300, "TUTORIAL_FACTION_LOC_1", true});
+    co_await until(IsAnswered);
+    co_await seconds(0.3f);
+    const auto key = std::ranges::find_if(lstReq, IsOfFaction, &t_reshoIDCNT::ID) - lstReq.begin();
+    Point({Text::Cat("Requirement/icons/icon", key + 1), 90, 300, "TUTORIAL_FACTION_LOC_2", true});
+    TriggerSet(kFactionSeen);
+    Progress::Save();
+    co_await until(IsAnswered);
+}
+
+Routine WndHOStart::AboutMode() {
+    Point({"Button_ChangeGameMode", 180, 250, "TUTORIAL_SHUFFLE_TEXT1", false});
+    co_await until(IsAnswered);
+    Report(741, "ce_tutorial_tap_shuffler_1");
+    BtnChangeMode();
+}

@@ -1,0 +1,123 @@
+// The briefing before a search: what it costs and pays, what may be found, how it is played; and its start.
+//
+//   wnd_ho_start.cpp      opening, buttons, the start
+//   briefing_content.cpp  what may be found, and what helps
+//   briefing_widgets.cpp  what the player sees of it
+//   briefing_lessons.cpp  what is explained once
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "game/data/game_modes.h"
+#include "game/data/locations.h"
+#include "game/data/springs.h"
+#include "game/ui/rect_widgets.h"
+#include "game/ui/swipe.h"
+#include "game/windows/window.h"
+
+class WndHOStart : public Window, public SwipedLeftRight {
+public:
+    WndHOStart() { RewardRndX.SetParams(100); }
+    void WndOpen(std::string_view level_name, bool immediate, const std::vector<int>& boosters);
+
+    void BtnClose() override;
+    void BtnLoad();
+    void BtnInfo();
+    void BtnChangeMode();
+    void BtnRewardRndLeft() { Scroll(-1); }
+    void BtnRewardRndRight() { Scroll(1); }
+    void OnSwipeLeft(float way) override { Scroll(way / 100); }
+    void OnSwipeRight(float way) override { Scroll(-way / 100); }
+    void BtnActiveBooster(int slot);
+    void BtnBoosterClick(int slot);
+    void BtnBoosterFlagClick(int slot);
+    void ExecuteShopHint(int item_id);  // it was just bought
+    void BtnBoosterRemoveAnomalyUse();
+    void BtnBoosterRemoveAnomalyBuy();
+    void BtnCheatMode();
+    void BtnCheatPlus() { CheatPass(1); }
+    void BtnCheatMinus() { CheatPass(-1); }
+
+private:
+    using t_reshoIDCNT = GameCoreData::t_reshoIDCNT;
+    using HOAnomalyType = GameCoreData::HOAnomalyType;
+    static constexpr size_t kDrops = 30, kBonuses = 4;
+    static bool IsOfFaction(int item_id) { return item_id >= 5101 && item_id <= 5106; }
+
+    void BackKey() override;
+    void EachFrame() override;
+    void OnShown() override;
+    void OnClosed() override;
+    void CheatPass(int more);
+
+    // ---- The start
+    int GetReqAddon(int item_id, int item_cnt) const;  // what anomalies add, and running bonuses take off
+    int Cost(const t_reshoIDCNT& need) const { return need.count + GetReqAddon(need.ID, need.count); }
+    bool LocationIsFaction() const;  // it asks for a faction's own keys
+    void BtnLoadLo();
+    Routine Launch();
+    void ShowShortage(const t_reshoIDCNT& need) const;
+
+    // ---- What may be found, and what helps
+    void FillDrops();
+    void FillBoosters();
+    void UpdateActiveBoosterList();
+    bool IsLikelier(int item_id) const;  // thanks to a bonus or a booster
+    bool IsOffered(int slot) const;
+    void Choose(int booster);
+    int AnomalyItem() const;  // what drives it out
+    int AnomalyPrice() const;
+    bool IsRemovalFree() const;  // the first time
+    void RemoveAnomaly();
+    bool IfGameModeCanBeChanged() const;
+
+    // ---- Widgets
+    void UpdateWidgets() override;
+    void ShowBlocks() const;
+    void ShowDrops() const;
+    void ShowBoosters() const;
+    void ShowAnomaly() const;
+    void ShowBonuses() const;
+    void StepBonuses();  // their clocks
+    std::string CostText(const t_reshoIDCNT& need) const;
+    void Scroll(float steps);
+    void LayDrops() const;
+
+    // ---- Lessons
+    Routine Teach();  // the one that is due
+    Routine AboutBoosters();
+    Routine AboutAnomaly();
+    Routine AboutRemoval();
+    Routine AboutFaction();
+    Routine AboutMode();
+    bool IsFirstPlays() const;  // no way back: the first evening goes on
+    bool IsInHOBriefTutorial() const;
+    bool IsModeLessonDue() const;
+    void RaiseBoosters(bool raised) const;  // above the pointer's dark
+
+    const FormObject picture_{*this, "widgets/Main/title_back/image"}, title_{*this, "widgets/Main/Title_LR"},
+        text_{*this, "widgets/Desc/text"}, regime_{*this, "widgets/regime_icon"},
+        change_{*this, "widgets/Button_ChangeGameMode"},
+        close_{*this, "widgets/Main/frame/RIGHT/button_close"},
+        arrow_{*this, "widgets/Button/Normal/L/tutorial_arrow"},
+        pass_{*this, "widgets/Main/back_for_level/text"}, rank_{*this, "widgets/Main/LevelType_back"},
+        progress_{*this, "widgets/Main/progress"}, requirement_{*this, "widgets/Requirement"},
+        reward_{*this, "widgets/Reward"}, drops_row_{*this, "widgets/RewardRnd/icons"},
+        left_{*this, "widgets/arrow_L"}, right_{*this, "widgets/arrow_R"},
+        anomaly_{*this, "widgets/BriefBoosterAnomaly"}, bonuses_row_{*this, "TOP_PANEL/widgets"};
+
+    std::string LevelName;
+    int hoID = 0, pass_id = 1;
+    const GameCoreData::t_reshoitem* place_ = nullptr;
+    HOAnomalyType anomaly_type = HOAnomalyType::None;
+    std::vector<t_reshoIDCNT> lstReq, lstReward, drops_;
+    std::vector<int> boosters_, BriefBoosterActiveList;  // offered, and chosen
+    std::vector<int> ActiveBoosterList;                  // running bonuses
+    bool SceneryChargesWithPercent = false, ProfChargesWithPercent = false;
+    GameCoreData::t_spring RewardRndX;
+    RunningRoutine lesson_;
+    bool mad_clocks_lesson_ = false;  // its last step is to play
+    bool starting_ = false;
+};

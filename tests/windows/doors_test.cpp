@@ -1,0 +1,151 @@
+// Closed doors of the map, the reel that draws a way to search, and what the briefing teaches: whatever is
+// pressed twice, or closed at once, is paid once and kept.
+#include <gtest/gtest.h>
+
+#include "engine/ui/elements.h"
+#include "game/data/factions.h"
+#include "game/data/inventory.h"
+#include "game/data/levels.h"
+#include "game/data/location_rules.h"
+#include "game/data/map_progress.h"
+#include "game/data/passes.h"
+#include "game/data/tasks.h"
+#include "game/data/triggers.h"
+#include "game/map/launcher.h"
+#include "game/map/tutorial.h"
+#include "game/save/progress.h"
+#include "tests/driver/driver.h"
+#include "tests/driver/session.h"
+#include "tests/engine/samples.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+constexpr int kQuay = 3, kShip = 7, kMarket = 9, kBadge = 215;
+
+struct Town : Driver {
+    explicit Town(const TestFolder& folder)
+        : Driver({.app = {.drawing = false}, .scene = "Map", .save_folder = folder / "saves"}) {
+        Play(1);
+    }
+    static int& StateOf(int place) { return map_progress.LocationOpened[static_cast<size_t>(place)]; }
+    static void BeOfLevel(int level) {
+        Exp = ExpLevelGetForPrev(level);
+        ExpLevelRecalc();
+    }
+    void Press(std::string_view operation) {  // as a quick finger does
+        for (int press = 0; press < 3; press++) CallOperation(operation, {});
+        Play(0.3);
+    }
+    static bool IsSeen(std::string_view widget) { return Object::Find(widget).IsActive(); }
+};
+
+TEST(Doors, SayWhatTheyWantAndTakeItOnce) {
+    const TestFolder folder;
+    Session([&] {
+        Town town(folder);
+        const std::string frame = "WndHOActivate/H/CENTER/offset/frame_";
+        const auto shows = [&](int level, int place) {
+            Town::BeOfLevel(level);
+            Launcher::PrefabWndHOActivate(place);
+            town.Play(0.5);
+            std::string seen;
+            for (const char* block : {"full/level", "full/crystals", "full/gold", "half"})
+                if (Town::IsSeen(frame + block)) seen += std::string(block) + " ";
+            return seen;
+        };
+        EXPECT_EQ(shows(2, kQuay), "full/level ");
+        EXPECT_EQ(shows(4, kQuay), "half ");
+        EXPECT_EQ(shows(3, kQuay), "full/crystals ");
+        InvSet(kCrystals, 100);
+        town.Press("WndHOActivate.BtnOK");  // opened early; further presses look for the pieces
+        EXPECT_EQ(Crystal, 85);
+        EXPECT_EQ(Town::StateOf(kQuay), 1);
+
+        EXPECT_EQ(shows(3, kQuay), "half ");
+        for (const char* piece : {"(1)", "(1)", "(2)", "(3)"})
+            town.Press(Text::Cat("WndHOActivate.BtnBuyPart", piece));
+        EXPECT_EQ(Crystal, 70);
+        EXPECT_TRUE(Town::IsSeen(frame + "full/gold"));
+        InvSet(kGold, 499);
+        CallOperation("WndHOActivate.BtnOK", {});
+        EXPECT_EQ(Gold, 499);
+        InvSet(kGold, 1100);
+        town.Press("WndHOActivate.BtnOK");
+    });
+    Session([&] {  // it was closed while the picture still grew together
+        Town town(folder);
+        EXPECT_EQ(Gold, 600);
+        EXPECT_EQ(Town::StateOf(kQuay), 2);
+    });
+}
+
+TEST(Doors, OfFactionsAskForMoreBadgesEachTime) {
+    const TestFolder folder;
+    Town town(folder);
+    InvSet(kBadge, 16);
+    Town::StateOf(kShip) = Town::StateOf(kMarket) = 1;
+    Launcher::PrefabWndHOActivateFactions(kShip);
+    town.Play(1);
+    town.Press("WndHOActivateFactions.BtnUnlock");
+    EXPECT_EQ(InvGetCount(kBadge), 12);
+    EXPECT_EQ(Town::StateOf(kShip), 2);
+    EXPECT_EQ(lstFactionOrderLocID, std::vector{kShip});
+    InvSet(kBadge, 10);
+    Launcher::PrefabWndHOActivateFactions(kMarket);
+    town.Play(1);
+    town.Press("WndHOActivateFactions.BtnUnlock");
+    EXPECT_EQ(InvGetCount(kBadge), 10);
+    EXPECT_EQ(Town::StateOf(kMarket), 1);
+}
+
+HOGameMode NextMode(int place) {
+    return HOPassGetScreenMode(HOPassGetType(false, place), HOPassGetScreenMode(false, place));
+}
+
+TEST(Reel, KeepsWhatWasPaidFor) {
+    const TestFolder folder;
+    Session([&] {
+        Town town(folder);
+        TriggerSet(1011);  // its lesson is over
+        HOKindChangeFree();
+        InvSet(kCrystals, 25);
+        const auto open = [&] {
+            Launcher::PrefabWndChangeGameMode(1);
+            town.Play(0.3);
+        };
+        open();
+        town.Press("WndChangeGameMode.BtnTryForCrystal");  // it knows no other way yet
+        EXPECT_EQ(Crystal, 25);
+        CallOperation("WndChangeGameMode.BtnClose", {});
+
+        Town::BeOfLevel(20);
+        lstTaskAccomplished.insert(222222221);
+        HOPassSetRaw(1, 20);
+        ASSERT_EQ(HOGetModeList(false, 1).size(), 2u);
+        open();
+        town.Press("WndChangeGameMode.BtnTryForCrystal");
+        EXPECT_EQ(Crystal, 15);
+        EXPECT_EQ(NextMode(1), HOGameMode::PAIRS);
+        town.Play(8);
+        town.Press("WndChangeGameMode.BtnTryForCrystal");
+        EXPECT_EQ(Crystal, 5);
+        EXPECT_EQ(NextMode(1), HOGameMode::TEXT);
+        town.Play(8);
+        town.Press("WndChangeGameMode.BtnTryForCrystal");
+        EXPECT_EQ(Crystal, 5);
+        HOForceSetGameMode(false, 1, HOGameMode::PAIRS);
+        HOKindChangeFreeLastDay = 0;
+        open();
+        CallOperation("WndChangeGameMode.BtnTryFree", {});  // and the game is closed while it turns
+        town.Play(0.1);
+    });
+    Session([&] {
+        Town town(folder);
+        EXPECT_EQ(NextMode(1), HOGameMode::TEXT);
+        EXPECT_FALSE(HOKindChangeForFreePossible());
+    });
+}
+
+}  // namespace
