@@ -1,9 +1,11 @@
 // Operations whose rooms are not built yet. Whoever builds one deletes its lines here: the linker insists.
 #include "game/map/launcher.h"
 #include "game/map/level.h"
-#include "game/map/offers.h"
 
 namespace Launcher {
+
+// For a press that leads nowhere yet.
+static void NotYet() { PrefabWndWarning("", "UI_NOT_YET", "BUTTON_OK"); }
 
 void PrefabWndNews() {}
 void PrefabWndLevelUp() {}
@@ -23,7 +25,8 @@ void PrefabWndBattlePass(int) {}
 void PrefabWndLoginReward() {}
 void PrefabWndTreasury() {}
 void PrefabWndMMG() {}
-void PrefabWndJournal() {}
+void PrefabWndJournal() { NotYet(); }
+void PrefabWndServerRating() { NotYet(); }
 void PrefabWndCheat() {}
 void PrefabWndCheatTask() {}
 void PrefabWndCheatHO(int) {}
@@ -31,8 +34,3 @@ void PrefabWndLevelEstimate() {}
 void PrefabWndDirectory(int, bool, std::function<void()>, const GameCoreData::t_invitem_rnd&, int, bool) {}
 
 }  // namespace Launcher
-
-void MapOffers::OfferOpen(std::string_view, std::string_view) {}
-void MapOffers::OfferDismiss(std::string_view, std::string_view) {}
-void MapOffers::OfferAccept(std::string_view, std::string_view, std::string_view) {}
-MapOffers::DealIcon MapOffers::HUDEventDealsIconGetPos(int) { return {}; }

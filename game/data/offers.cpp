@@ -100,6 +100,7 @@ constexpr auto kItem = [](const auto& keys, t_invitem& item) {
     keys("item_id", item.id);
     keys("count", item.count);
     keys.Needs("item_id", ShopItemFetch(item.id));
+    keys.Needs("count", item.count > 0);
 };
 
 void Describe(const auto& keys, JsonOfferType& offer) { keys("type", offer.type); }

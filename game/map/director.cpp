@@ -5,14 +5,17 @@
 #include "game/data/login_reward.h"
 #include "game/data/map_progress.h"
 #include "game/data/milestones.h"
+#include "game/data/passes.h"
 #include "game/data/time_bonus.h"
 #include "game/map/arrows.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
+#include "game/map/offers.h"
 #include "game/map/registry.h"
 #include "game/map/startup.h"
 #include "game/map/store.h"
 #include "game/map/tasks.h"
+#include "game/map/trailers.h"
 
 using namespace GameCoreData;
 
@@ -50,15 +53,15 @@ void MapDirector::QueueRunningEvents() {
     if (map_progress.need_create_king_patent && !is_queued) NextAuctionList.push_back(kKingPatent);
 }
 
-void MapDirector::SchedulePlacement(std::string_view) {}
-
 void MapDirector::UpdateLogicFrame() {
     map.startup.StepLoadStart();
     LogTotalTimeInGame += Time::Frame();
     map.tasks.Step();
     map.arrows.StepArrows();
     StepLevelUp();
+    StepMasquerade();
     StepEvents();
+    map.offers.Step();
     map.store.StepRestoredPurchases();
 }
 
@@ -68,6 +71,14 @@ void MapDirector::StepLevelUp() {
     is_due = false;
     map.tasks.OfferForLevel();
     Launcher::PrefabWndLevelUp();
+}
+
+void MapDirector::StepMasquerade() {
+    constexpr int kMasquerade = 22;  // film
+    if (!bStartMasquerade || NightMode) return;
+    if (!map.registry.CanNewWindowBeOpened(CNWBO_SUBWNDISPAUSED | CNWBO_FLYINGPRESENT)) return;
+    bStartMasquerade = false;
+    map.trailers.TrailerStart(kMasquerade, true);
 }
 
 void MapDirector::StepEvents() {

@@ -12,13 +12,15 @@ public:
 
     std::vector<int> NextAuctionList;  // live events whose window is due, by their items
 
-    void SchedulePlacement(std::string_view placement);  // a moment for an offer
     void QueueRunningEvents();                           // at the start
+    void StartMasquerade() { bStartMasquerade = true; }  // by day, as soon as the map is free
     void UpdateLogicFrame();                             // every frame
 
 private:
     void StepEvents();
     void StepLevelUp();
+    void StepMasquerade();
 
+    bool bStartMasquerade = false;
     float NextAuctionAtStartTime = 0;  // seconds until the next event has its turn
 };

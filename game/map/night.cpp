@@ -14,11 +14,11 @@
 #include "game/data/tasks.h"
 #include "game/map/arrows.h"
 #include "game/map/day2night.h"
-#include "game/map/director.h"
 #include "game/map/encounters.h"
 #include "game/map/hud.h"
 #include "game/map/map_and_hud.h"
 #include "game/map/map_zoom.h"
+#include "game/map/offers.h"
 #include "game/map/registry.h"
 #include "game/map/rewards.h"
 #include "game/map/sounds.h"
@@ -56,7 +56,7 @@ void MapNight::BtnDayNight(bool force) {
     if (NightMode && !TaskIsAccomplished(kMayReturn)) return;
     map.sounds.AudioBtnClick();
     SetNightMode(!NightMode);
-    map.director.SchedulePlacement("on_the_table_enter");
+    map.offers.SchedulePlacement("on_the_table_enter");
     LogModeStats("map");
 }
 

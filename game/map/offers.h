@@ -1,7 +1,10 @@
-// The map's side of the platform's offers: what the player accepts is paid and given out here.
+// What the platform offers: its own screens at named moments of play ("placements"), and deals of the bank.
+// What the player accepts is paid and given out here.
 #pragma once
 
+#include <string>
 #include <string_view>
+#include <vector>
 
 #include "game/map/feature.h"
 
@@ -9,16 +12,26 @@ class MapOffers : public MapFeature {
 public:
     using MapFeature::MapFeature;
 
-    // `json_cmd` is the offer; see game/data/offers.h for its kinds.
+    // ---- Their moments
+    void SchedulePlacement(std::string_view placement);  // "on_the_table_enter"; there may be no offer for it
+    void Step();                                         // every frame: shows the next one on the free map
+
+    // ---- What became of one. `json_cmd` is the offer; see game/data/offers.h for its kinds.
     void OfferOpen(std::string_view placement_id, std::string_view json_cmd);
     void OfferDismiss(std::string_view placement_id, std::string_view json_cmd);
     void OfferAccept(std::string_view placement_id, std::string_view offer_category,
                      std::string_view json_cmd);
 
-    // The place that the HUD keeps for a deal of the platform, on the canvas; far outside while it has none.
-    struct DealIcon {
-        Vec2 place{100000, 100000};
-        Object icon;
-    };
-    DealIcon HUDEventDealsIconGetPos(int pos_id);
+    // ---- The marketing mini-game. It is played in an offer; once given, it stays.
+    bool MarketingGameIfMustBeGiven();  // after every won level: it counts them
+    void MarketingGameGive();
+
+private:
+    bool ShowPlacement(std::string_view placement);
+    bool ShowDeal() const;
+    void StartChestDeal() const;
+    void EndMarketingGame(std::string_view placement_id, std::string_view result);
+
+    std::vector<std::string> SchedulePlacementList;
+    bool FirstTimeAbleToPlayOnMap = false;  // the map was free once
 };

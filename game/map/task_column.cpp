@@ -23,9 +23,7 @@ using namespace RectLib;
 
 namespace {
 
-constexpr float kPitch = 150, kFirstRow = 78;                                 // units of a wide screen
-constexpr float kPixelsAnIcon = 100;                                          // of a swipe
-constexpr float kFade = 0.7f;                                                 // of a row, beyond the ends
+constexpr float kFirstRow = 78;                                               // units of a wide screen
 constexpr float kHintTime = 5, kBetweenHints = 10, kQuiet = 5, kGoOn = 0.5f;  // seconds
 constexpr const char* kHint = "FIELD/HINT_ARROW";
 
@@ -40,25 +38,16 @@ float Squared(float x) { return x * x; }
 }  // namespace
 
 void HUDTaskIcons::Awake() {
-    scroll_.SetParams(200);
     const Object hint = object.Child(kHint);
     for (const char* part : {"container/image", "container/image/back"}) {
         BtnClickCallbackSet(hint.Child(part), [this](const PointerInfo&) { BtnHint(); });
     }
 }
 
-HUDTaskIcons::Shape HUDTaskIcons::GetShape() const {
-    if (IsHorizontal) return {1, 80, 120};
-    return IsMobileSquare() ? Shape{1.65f, 180, 180} : Shape{2.6f, 180, 120};
-}
-
 void HUDTaskIcons::Update() {
-    if (std::exchange(is_swiped_, is_swiped_ && IsInSwiping()) && !is_swiped_) {
-        Scroll(std::floor(scroll_.GetGoal() + 0.5f), 0);
-    }
     StepHint();
     const Ref<MapZoom> map = GetMapZoom();
-    if (scroll_.Update(Time::Frame()) || hint_for_ > 0 || (map && map->task_panel.IsBusy())) lay_for_ = 1;
+    if (column_.Step() || hint_for_ > 0 || (map && map->task_panel.IsBusy())) lay_for_ = 1;
     if (lay_for_ <= 0) return;
     lay_for_ -= Time::Frame();
     UpdateWidgets();
@@ -66,25 +55,10 @@ void HUDTaskIcons::Update() {
 
 // ---- Scrolling
 
-float HUDTaskIcons::LastRow() const {
-    return std::max(0.0f, static_cast<float>(Icons().size()) - static_cast<float>(visible_));
-}
-
-void HUDTaskIcons::Scroll(float goal, float beyond) {
-    const float last = LastRow();
-    scroll_.SetGoal(last == 0 ? 0 : std::clamp(goal, -beyond, last + beyond));
-}
-
-void HUDTaskIcons::OnSwipeUp(float dt) {
-    is_swiped_ = true;
-    Scroll(scroll_.GetGoal() + dt / kPixelsAnIcon, 0.5f);
-}
-void HUDTaskIcons::OnSwipeDown(float dt) {
-    is_swiped_ = true;
-    Scroll(scroll_.GetGoal() - dt / kPixelsAnIcon, 0.5f);
-}
-void HUDTaskIcons::BtnTaskDown() { Scroll(std::floor(scroll_.GetGoal() + 1.5f), 0); }
-void HUDTaskIcons::BtnTaskUp() { Scroll(std::floor(scroll_.GetGoal() - 0.5f), 0); }
+void HUDTaskIcons::OnSwipeUp(float dt) { column_.Swipe(dt); }
+void HUDTaskIcons::OnSwipeDown(float dt) { column_.Swipe(-dt); }
+void HUDTaskIcons::BtnTaskDown() { column_.GoBy(1); }
+void HUDTaskIcons::BtnTaskUp() { column_.GoBy(-1); }
 
 // ---- Layout
 
@@ -100,7 +74,7 @@ void HUDTaskIcons::KeepIcons() {
         return true;
     });
     const Object stencil = object.Child("FIELD/HUD_TASK1");
-    const float scale = std::min(GetShape().scale, 2.4f);
+    const float scale = std::min(column_.Scale(), 2.4f);
     for (const t_taskanime_item& entry : Icons()) {
         Object& icon = icons_[entry.task_id];
         if (icon) continue;
@@ -114,8 +88,8 @@ void HUDTaskIcons::KeepIcons() {
 
 HUDTaskIcons::Slot HUDTaskIcons::SlotOf(size_t place) const {
     const auto moved = static_cast<size_t>(map_progress.taskanime_cmd_off);
-    const float left = map_progress.taskanime_cmd_time, row = static_cast<float>(place) - scroll_.Get();
-    const float pitch = kPitch * GetShape().scale;
+    const float left = map_progress.taskanime_cmd_time, row = column_.RowOf(place);
+    const float pitch = column_.Pitch();
     switch (map_progress.taskanime_cmd_id) {
         case HUDTaskIconCMD::REMOVE:
             if (place != moved || left >= kLeaving) return {row};
@@ -136,32 +110,28 @@ HUDTaskIcons::Slot HUDTaskIcons::SlotOf(size_t place) const {
 }
 
 void HUDTaskIcons::UpdateWidgets() {
+    const float height = object.Size().y;
+    column_.Measure(IsHorizontal, height, Icons().size());
     KeepIcons();
-    const auto [scale, margin, extra] = GetShape();
-    const float pitch = kPitch * scale, room = object.Size().y - 2 * margin;
-    visible_ = std::max(2, static_cast<int>(room / pitch));
     const Object field = object.Child("FIELD");
-    const float height = pitch * static_cast<float>(visible_);
-    field.SetHeight(height);
-    SetLocalY(object.Child("arrow_task_down"), -(margin + height + 20));
-    SetHeight(field.Child("blocker"), margin + room + extra);
-    if (LastRow() == 0) scroll_.SetGoal(0);
+    const float scale = column_.Scale(), margin = column_.Margin(), length = column_.Length();
+    field.SetHeight(length);
+    SetLocalY(object.Child("arrow_task_down"), -(margin + length + 20));
+    const float below = !IsHorizontal && IsMobileSquare() ? 180 : 120;
+    SetHeight(field.Child("blocker"), height - margin + below);
 
     const float x = IsHorizontal ? 75 : 82 * scale + (IsMobileSquare() ? -20.0f : -35.0f);
     for (size_t place = 0; place < Icons().size(); place++) {
         const Slot slot = SlotOf(place);
         const Object icon = IconOf(Icons()[place].task_id);
-        icon.SetPosition({x + slot.aside, -kFirstRow * scale - pitch * slot.row});
-        const float beyond = std::max(-slot.row, slot.row - static_cast<float>(visible_ - 1));
-        const float alpha = Icons()[place].removed ? 0 : std::clamp(1 - beyond / kFade, 0.0f, 1.0f);
+        icon.SetPosition({x + slot.aside, -kFirstRow * scale - column_.Pitch() * slot.row});
+        const float alpha = Icons()[place].removed ? 0 : column_.AlphaOf(slot.row);
         icon.SetAlpha(alpha);
         icon.SetTouchable(alpha > 0.5f);
     }
     ShowHint();
-    const float goal = scroll_.GetGoal(), last = LastRow();
-    object.Child("arrow_task_up").SetActive(last > 0 && goal > 0);
-    object.Child("arrow_task_down").SetActive(last > 0 && goal < last);
-    field.Child("blocker").SetActive(last > 0);
+    column_.ShowArrows(object.Child("arrow_task_up"), object.Child("arrow_task_down"));
+    field.Child("blocker").SetActive(column_.Scrolls());
 }
 
 // ---- The hint beside an icon

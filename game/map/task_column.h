@@ -5,7 +5,7 @@
 #include <map>
 
 #include "engine/scene/component.h"
-#include "game/data/springs.h"
+#include "game/map/icon_column.h"
 #include "game/ui/swipe.h"
 
 class HUDTaskIcons : public Component, public SwipedUpDown {
@@ -25,34 +25,26 @@ public:
     void OnSwipeDown(float dt) override;
     void BtnTaskUp();
     void BtnTaskDown();
-    void ShiftTop() { scroll_.SetGoal(0); }
+    void ShiftTop() { column_.GoTo(0); }
 
     void SpeedUpFirstMissionArrow(float new_wait);
     void ArrowHide();
     Object IconOf(int task_id) const;
 
 private:
-    struct Shape {
-        float scale, margin, extra;
-    };
-    Shape GetShape() const;
     struct Slot {
         float row = 0;    // from the top
         float aside = 0;  // to the right
     };
     Slot SlotOf(size_t place) const;
-    float LastRow() const;  // as far as it scrolls
-    void Scroll(float goal, float beyond);
     void KeepIcons();
     void Lay();
     void ShowHint();
     void StepHint();
     void BtnHint();
 
-    std::map<int, Object> icons_;    // by task
-    GameCoreData::t_spring scroll_;  // in icons
-    int visible_ = 1;                // so many fit
-    float lay_for_ = 1;              // seconds; a resting column is left alone
+    std::map<int, Object> icons_;  // by task
+    IconColumn column_;
+    float lay_for_ = 1;  // seconds; a resting column is left alone
     float hint_for_ = 0, next_hint_ = 0;
-    bool is_swiped_ = false;
 };

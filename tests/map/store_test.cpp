@@ -11,7 +11,7 @@
 #include "game/data/services.h"
 #include "game/data/time_bonus.h"
 #include "game/map/map_zoom.h"
-#include "game/save/progress.h"
+#include "game/map/offers.h"
 #include "tests/driver/session.h"
 #include "tests/engine/clock.h"
 #include "tests/engine/samples.h"
@@ -91,10 +91,12 @@ TEST_F(Purchases, ADealIsKeptUntilItIsPaid) {
     Run([](MapStore& store) {
         Tell(store, "deal", "a");  // nobody accepted it: it stays with the store
         EXPECT_TRUE(map_progress.CreditedOrders.empty());
-        map_progress.AcceptedDeals["deal"] = {
-            R"({"type":"real_deal","inapp_id":"deal","items":[{"item_id":4,"count":30}]})", "appOpen",
-            "Deals"};
-        Progress::SaveNow();
+        MapOffers& offers = GetMapZoom()->offers;
+        offers.OfferAccept("appOpen", "Deals",
+                           R"({"type":"real_deal","inapp_id":"deal",)"
+                           R"("items":[{"item_id":4,"count":30}]})");
+        offers.OfferAccept("appOpen", "", R"({"type":"gift"})");  // another offer changes nothing
+        _exit(testing::Test::HasFailure());                       // killed before the store has answered
     });
     Run([](MapStore& store) {
         const int before = Crystal;

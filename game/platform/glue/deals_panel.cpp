@@ -7,9 +7,9 @@
 #include "game/data/services.h"
 #include "game/data/time_bonus.h"
 #include "game/flow/start/game_flow.h"
+#include "game/map/event_icons.h"
 #include "game/map/hud.h"
 #include "game/map/map_zoom.h"
-#include "game/map/offers.h"
 #include "game/platform/glue/dravo_script.h"
 
 using namespace GameCoreData;
@@ -49,7 +49,7 @@ void DealsPanel::UpdateItemsPos() {
 
     const float hud = stack_.DealsUIRenderingAlpha = HudAlpha();
     for (uint32_t item = 0; item < count; item++) {
-        const auto [at, icon] = map->offers.HUDEventDealsIconGetPos(static_cast<int>(item));
+        const auto [at, icon] = map->event_icons.HUDEventDealsIconGetPos(static_cast<int>(item));
         const Vec2 pixels = Screen::ToPixels(at);
         place(item, {pixels.x, Screen::Pixels().y - pixels.y});
         const float alpha = hud * (icon ? icon.Alpha() : 1);

@@ -1,0 +1,69 @@
+// The column of live events beside the map.
+#include <gtest/gtest.h>
+
+#include "game/data/time_bonus.h"
+#include "game/map/event_column.h"
+#include "game/map/event_icons.h"
+#include "game/map/hud.h"
+#include "game/map/map_zoom.h"
+#include "game/map/registry.h"
+#include "tests/driver/driver.h"
+#include "tests/engine/samples.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+struct Events : testing::Test {
+    const TestFolder folder;
+    Driver game{{.app = {.drawing = false}, .scene = "Map", .save_folder = folder / "saves"}};
+    Ref<MapZoom> map;
+
+    Events() {
+        game.Play(1);
+        map = GetMapZoom();
+        lstTimeBonus.clear();
+    }
+    Ref<HUDEventIcons> Column() { return map->hud.Widget(0, "HUD_RIGHT").Get<HUDEventIcons>(); }
+    // From the top, as far as they can be seen.
+    std::vector<int> Seen(const std::vector<int>& items) {
+        std::map<float, int> by_height;
+        for (const int item : items) {
+            const Object icon = Column()->IconOf(item);
+            if (icon && icon.Alpha() > 0.5f) by_height[-icon.Position().y] = item;
+        }
+        std::vector<int> seen;
+        for (const auto& [height, item] : by_height) seen.push_back(item);
+        return seen;
+    }
+};
+
+TEST_F(Events, StandByTheirOrderUntilTheyEnd) {
+    TimeBonusAdd(TIMEBONUS_BOOSTER, 4001, 10);
+    TimeBonusAdd(TIMEBONUS_CHESTDEAL, 903, 1);
+    TimeBonusAdd(TIMEBONUS_KINGPATENT, 901, 20);
+    game.Play(1);
+    EXPECT_EQ(Seen({4001, 901, 903}), (std::vector{901, 903, 4001}));
+    game.JumpClock(70);
+    game.Play(1);
+    EXPECT_EQ(Seen({4001, 901, 903}), (std::vector{901, 4001}));
+    EXPECT_FALSE(TimeBonusGetByKind(TIMEBONUS_CHESTDEAL));
+}
+
+TEST_F(Events, ScrollToTheOneThatIsWanted) {
+    std::vector<int> items;
+    for (int deal = 0; deal < 10; deal++) {
+        items.push_back(10000 + deal);
+        TimeBonusAdd(TIMEBONUS_DEAL0 + deal, items.back(), 100);
+    }
+    game.Play(1);
+    EXPECT_EQ(Seen(items).front(), 10000);
+    map->event_icons.MakeIconVisible(10009);
+    game.Play(0.1);
+    EXPECT_EQ(Seen(items).back(), 10009);
+    const auto [place, icon] = map->event_icons.HUDEventDealsIconGetPos(9);
+    EXPECT_TRUE(icon);
+    EXPECT_LT(std::abs(place.x), 1024);
+}
+
+}  // namespace

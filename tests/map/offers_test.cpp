@@ -1,0 +1,94 @@
+// What the player accepts in an offer is paid and given out once, and never anything else.
+#include "game/map/offers.h"
+
+#include <gtest/gtest.h>
+
+#include "game/data/inventory.h"
+#include "game/data/levels.h"
+#include "game/data/map_progress.h"
+#include "game/data/tasks.h"
+#include "game/data/time_bonus.h"
+#include "game/map/map_zoom.h"
+#include "game/map/registry.h"
+#include "game/platform/glue/dravo_script.h"
+#include "tests/driver/driver.h"
+#include "tests/engine/samples.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+struct Offers : testing::Test {
+    const TestFolder folder;
+    Driver game{{.app = {.drawing = false}, .scene = "Map", .save_folder = folder / "saves"}};
+    Ref<MapZoom> map;
+
+    Offers() {
+        game.Play(1);
+        map = GetMapZoom();
+    }
+    static int Due(int item_id) {
+        int due = 0;
+        for (const t_ho_inv_item& one : map_progress.MapFlyingItem)
+            due += one.item_id == item_id ? one.item_cnt : 0;
+        return due;
+    }
+};
+
+TEST_F(Offers, AreTradesThatHold) {
+    struct {
+        const char *placement, *offer;
+        int gold, crystals, presents;  // what is left of 100 and 10, and what comes
+    } const cases[] = {
+        {"appOpen", R"({"type":"crystal_deal","price":10,"items":[{"item_id":3000,"count":2}]})", 100, 0, 2},
+        {"appOpen", R"({"type":"crystal_deal","price":11,"items":[{"item_id":3000,"count":2}]})", 100, 10, 0},
+        {"appOpen", R"({"type":"coins_deal","price":60,"items":[{"item_id":3000,"count":1}]})", 40, 10, 1},
+        {"appOpen", R"({"type":"coins_deal","price":60})", 100, 10, 0},
+        {"appOpen", R"({"type":"gift","items":[{"item_id":3000,"count":3}]})", 100, 10, 3},
+        {"appOpen", R"({"type":"gift","items":[{"item_id":3000,"count":0}]})", 100, 10, 0},
+        {"mmgUser", R"({"type":"gift","items":[{"item_id":3000,"count":3}]})", 100, 10, 0},
+    };
+    for (const auto& c : cases) {
+        Gold = 100;
+        Crystal = 10;
+        map_progress.MapFlyingItem.clear();
+        map->offers.OfferAccept(c.placement, "", c.offer);
+        EXPECT_EQ(Gold, c.gold) << c.offer;
+        EXPECT_EQ(Crystal, c.crystals) << c.offer;
+        EXPECT_EQ(Due(3000), c.presents) << c.offer;
+    }
+}
+
+TEST_F(Offers, ComeToTheFreeMapAndBringWhatTheyPromise) {
+    const char* gift = R"({"type":"gift","items":[{"item_id":4,"count":7}]})";
+    folder.Write("saves/zevro/settings.tsv", Text::Cat("offer\ton_the_table_enter\t", gift, "\n"));
+    Exp = 100'000;
+    ExpLevelRecalc();
+    const int before = Crystal;
+    map->registry.MapSubwndOpen("Map::Trailer", false);
+    Object::Create("platform").Add<DravoScript>();
+    game.Play(1);
+    EXPECT_EQ(Due(kCrystals), 0);
+    map->registry.MapSubwndClose("Map::Trailer", false);
+    EXPECT_TRUE(game.WaitUntil([&] { return Crystal > before; }));
+    game.Play(5);
+    EXPECT_EQ(Crystal, before + 7);
+    EXPECT_TRUE(map->registry.CanNewWindowBeOpened(CNWBO_ALL));
+}
+
+TEST_F(Offers, TheBoothOpensWithTheThirdWinIfItIsInTown) {
+    Object::Create("platform").Add<DravoScript>();
+    game.Play(0.1);
+    Exp = 100'000;
+    ExpLevelRecalc();
+    EXPECT_FALSE(map->offers.MarketingGameIfMustBeGiven());
+    folder.Write("saves/zevro/settings.tsv", "text\tplacement:mmgAuto\tyes\n");
+    EXPECT_FALSE(map->offers.MarketingGameIfMustBeGiven());
+    EXPECT_TRUE(map->offers.MarketingGameIfMustBeGiven());
+    map->offers.MarketingGameGive();
+    EXPECT_FALSE(map->offers.MarketingGameIfMustBeGiven());
+    map->offers.OfferAccept("mmgUser", "", R"({"mmgResult":"win"})");
+    EXPECT_EQ(map_progress.MapFlyingItem.size(), 1u);
+}
+
+}  // namespace
