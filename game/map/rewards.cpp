@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/base/lookup.h"
 #include "engine/base/random.h"
 #include "engine/base/screen.h"
 #include "engine/base/text.h"
@@ -39,6 +40,7 @@ constexpr float kThrown = 2, kChestThrown = 5.5f, kChestOpen = 1.5f;
 constexpr float kHome = 1.0f / 3;    // seconds from the ground to the counter
 constexpr float kLinger = 2.0f / 3;  // and until the counter has settled
 constexpr double kCalm = 0.4;        // before anything else may open
+constexpr std::string_view kNoted[] = {"HUDBTN_COLLECTION", "HUDBTN_FACTIONS"};  // they say what came
 
 }  // namespace
 
@@ -144,7 +146,8 @@ void MapRewards::StepLoadStart() {
 }
 
 void MapRewards::UpdateFlyingItems() {
-    if (flights_.empty() || map.registry.MapSubwndIsPausedExcept("Windows::WndTutorial")) return;
+    if (map.registry.MapSubwndIsPausedExcept("Windows::WndTutorial")) return;
+    if (flights_.empty()) return notes_.Step(map.hud);
     // A chest adds its contents while the list is walked.
     for (size_t i = 0; i < flights_.size(); i++) {
         Flight flight = flights_[i];
@@ -217,6 +220,7 @@ void MapRewards::Land(Flight& flight) {
     const Object goal = GoalOf(flight.item_id);
     for (const Object& answers : {goal, goal.Parent()}) RectLib::AnimatorSetTrigger(answers, "START");
     map.sounds.audio_itemfound.Play();
+    if (Contains(kNoted, goal.Name())) notes_.Add(goal.Name(), flight.item_id, flight.item_cnt);
     map.hud.Animate(flight.item_id, InvGetCount(flight.item_id));
     map.inventory.InvAdd(flight.item_id, flight.item_cnt);
     if (const int task = map.tasks.GetTaskShouldPopupOnItemFound(flight.item_id))

@@ -8,6 +8,7 @@
 
 #include "game/data/item_lists.h"
 #include "game/map/feature.h"
+#include "game/map/item_notes.h"
 #include "game/map/thrown.h"
 
 class MapRewards : public MapFeature {
@@ -47,5 +48,6 @@ private:
     void Advance(Flight& flight);
 
     std::vector<Flight> flights_;
+    ItemNotes notes_;                 // of what has landed
     double MapFlyingItemEndTime = 0;  // until then the last one counts
 };
