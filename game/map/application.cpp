@@ -21,6 +21,7 @@
 #include "game/map/launcher.h"
 #include "game/map/map_and_hud.h"
 #include "game/map/map_zoom.h"
+#include "game/map/notifications.h"
 #include "game/map/platform.h"
 #include "game/map/registry.h"
 #include "game/map/startup.h"
@@ -90,11 +91,15 @@ void MapApplication::OnFocus(bool focus) {
 
 void MapApplication::OnPause(bool pauseStatus) {
     GameCoreData::TrackEventSimple(pauseStatus ? "APPLICATION_PAUSED" : "APPLICATION_RESUMED");
-    if (pauseStatus) Progress::SaveNow();  // the system may end what sleeps without a word
+    if (!pauseStatus) return;
+    map.notifications.NotificationSchedule();
+    Progress::SaveNow();  // the system may end what sleeps without a word
 }
 
-// What the player changed by looking around alone was not worth a save until now.
-void MapApplication::OnQuit() { Progress::SaveNow(); }
+void MapApplication::OnQuit() {
+    map.notifications.NotificationSchedule();
+    Progress::SaveNow();  // what the player changed by looking around alone was not worth it until now
+}
 
 void MapApplication::OnLowMemory() {
     GameCoreData::TrackEventSimple("LOW_MEMORY_WARNING");

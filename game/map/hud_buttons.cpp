@@ -4,9 +4,11 @@
 #include "game/map/hud.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
+#include "game/map/platform.h"
 #include "game/map/registry.h"
 #include "game/map/sounds.h"
 #include "game/map/trailers.h"
+#include "game/map/tutorial.h"
 
 namespace {
 
@@ -25,6 +27,8 @@ public:
     void BtnTrailerSkip() {
         if (const Ref<MapZoom> map = GameCoreData::GetMapZoom()) map->trailers.BtnTrailerSkip();
     }
+
+    // ---- Things and money
     void BtnShop() {
         if (!Accepts(CNWBO_SUBWNDISPAUSED)) return;
         MapArrows& arrows = GameCoreData::GetMapZoom()->arrows;
@@ -37,9 +41,6 @@ public:
         MapArrows& arrows = GameCoreData::GetMapZoom()->arrows;
         Launcher::PrefabWndInventory(GroupOf(std::exchange(arrows.force_open_inventory_id, 0), 0));
     }
-    void BtnFactions() {
-        if (Accepts(CNWBO_SUBWNDISPAUSED)) Launcher::PrefabWndFactions();
-    }
     void BtnCollection() {
         if (Accepts(CNWBO_ALL)) Launcher::PrefabWndCollection();
     }
@@ -49,7 +50,35 @@ public:
     void BtnCrystal() {
         if (Accepts(CNWBO_ALL)) Launcher::PrefabWndBank(true, {}, true);
     }
-    void NotYet() {}  // what it leads to is still to be built: it stays silent
+
+    // ---- The story and its people
+    void BtnJournal() {
+        if (Accepts(CNWBO_SUBWNDISPAUSED)) Launcher::PrefabWndJournal();
+    }
+    void BtnFactions() {
+        if (Accepts(CNWBO_SUBWNDISPAUSED)) Launcher::PrefabWndFactions();
+    }
+    void BtnAchievements() {
+        const Ref<WndTutorial> pointer = GameCoreData::GetWndTutorial();
+        if (pointer && Accepts(CNWBO_ALL)) pointer->Message("TUT_ACHIEVEMENTS_WILLBELATER");
+    }
+
+    // ---- Other players and other games
+    void BtnAvatar() {
+        if (Accepts(0)) Glue::OpenHub("profile");
+    }
+    void BtnFriends() {
+        if (Accepts(CNWBO_SUBWNDISPAUSED)) Glue::OpenHub("feed_friends");
+    }
+    void BtnRecords() {
+        if (Accepts(CNWBO_SUBWNDISPAUSED)) Launcher::PrefabWndServerRating();
+    }
+    void BtnMail() {
+        if (Accepts(CNWBO_SUBWNDISPAUSED)) Glue::TellAFriend();
+    }
+    void BtnDravo() {
+        if (Accepts(CNWBO_SUBWNDISPAUSED)) Glue::OpenMoreGames();
+    }
 
 private:
     static constexpr int kEnergyPotion = 2001, kCandles = 201;
@@ -77,15 +106,15 @@ const auto described = [] {
     auto type = Describe<MapHUD>("MapHUD");
     type.Operation("BtnOptions", &MapHUD::BtnOptions).Operation("BtnShow", &MapHUD::BtnShow);
     type.Operation("BtnTrailerSkip", &MapHUD::BtnTrailerSkip);
-    type.Operation("BtnShop", &MapHUD::BtnShop).Operation("BtnEnergy", &MapHUD::BtnEnergy);
-    type.Operation("BtnCandles", &MapHUD::BtnCandles).Operation("BtnInventory", &MapHUD::BtnInventory);
-    type.Operation("BtnFactions", &MapHUD::BtnFactions).Operation("BtnCollection", &MapHUD::BtnCollection);
-    type.Operation("BtnBank", &MapHUD::BtnBank).Operation("BtnGold", &MapHUD::BtnBank);
-    type.Operation("BtnCrystal", &MapHUD::BtnCrystal);
-    for (const char* button :
-         {"BtnFriends", "BtnRecords", "BtnJournal", "BtnAvatar", "BtnMail", "BtnDravo", "BtnAchievements"}) {
-        type.Operation(button, &MapHUD::NotYet);
-    }
+    type.Operation("BtnShop", &MapHUD::BtnShop).Operation("BtnInventory", &MapHUD::BtnInventory);
+    type.Operation("BtnEnergy", &MapHUD::BtnEnergy).Operation("BtnCandles", &MapHUD::BtnCandles);
+    type.Operation("BtnCollection", &MapHUD::BtnCollection).Operation("BtnBank", &MapHUD::BtnBank);
+    type.Operation("BtnGold", &MapHUD::BtnBank).Operation("BtnCrystal", &MapHUD::BtnCrystal);
+    type.Operation("BtnJournal", &MapHUD::BtnJournal).Operation("BtnFactions", &MapHUD::BtnFactions);
+    type.Operation("BtnAchievements", &MapHUD::BtnAchievements);
+    type.Operation("BtnAvatar", &MapHUD::BtnAvatar).Operation("BtnFriends", &MapHUD::BtnFriends);
+    type.Operation("BtnRecords", &MapHUD::BtnRecords).Operation("BtnMail", &MapHUD::BtnMail);
+    type.Operation("BtnDravo", &MapHUD::BtnDravo);
     return type;
 }();
 

@@ -1,3 +1,101 @@
 #include "game/map/notifications.h"
 
-void MapNotifications::NotificationSchedule() {}
+#include <cmath>
+
+#include "engine/base/text.h"
+#include "engine/base/time.h"
+#include "engine/device/outside.h"
+#include "game/data/formatting.h"
+#include "game/data/inventory.h"
+#include "game/data/items.h"
+#include "game/data/login_reward.h"
+#include "game/data/services.h"
+#include "game/data/tasks.h"
+#include "game/data/time_bonus.h"
+#include "game/map/flags.h"
+#include "game/map/inventory.h"
+#include "game/map/map_zoom.h"
+#include "game/map/startup.h"
+#include "game/map/tasks.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+constexpr int kNoBeginner = 201001014;  // task
+constexpr int kFirstFlag = 1001, kLastFlag = 1006;
+constexpr double kMinute = 60, kHour = 3600, kDay = kSecondsPerDay;
+constexpr double kSoonest = 2;  // seconds
+
+class Plan {
+public:
+    void Say(double in_seconds, std::string_view text) {
+        if (in_seconds < kSoonest) return;
+        all_.push_back({GetTranslation("LocalNotification_Title"), std::string(text),
+                        Time::WallUtc() + static_cast<int64_t>(in_seconds)});
+    }
+    void Add(double in_seconds, std::string_view what) {
+        Say(in_seconds, GetTranslation(Text::Cat("LocalNotification_", what)));
+    }
+    void Schedule() const { Outside::Get().Schedule(all_); }
+
+private:
+    std::vector<Notification> all_;
+};
+
+void AddEvenings(Plan& plan) {
+    double next = std::floor(19 * kHour - std::fmod(GetSysCurTime(), kDay));
+    if (next < 0) next += kDay;
+    if (LoginRewardOnceShown) plan.Add(next, "19_00");
+    for (const int days : {3, 6, 9, 30, 60, 90, 120, 150, 180, 210, 240, 270}) {
+        plan.Add(next + days * kDay, "19_00_3days_after");
+    }
+}
+
+// A charm that will still be at work in half an hour.
+void AddCharm(Plan& plan) {
+    const auto charm = std::ranges::find_if(lstTimeBonus, [](const t_time_bonus_data& bonus) {
+        const bool is_charm = bonus.kind == TIMEBONUS_BOOSTER || bonus.kind == TIMEBONUS_MEDALION_BONUS;
+        return is_charm && GetEventRemainTime(bonus.item_id) > kHour;
+    });
+    if (charm == lstTimeBonus.end()) return;
+    const std::string name = RemoveTagsFromString(GetTranslation(ShopItemGetTitle(charm->item_id)));
+    plan.Say(30 * kMinute, GetTranslation("LocalNotification_Talisman_active", {name}));
+}
+
+// One message for several flags, when the last of them pays.
+void AddFlags(Plan& plan) {
+    int waiting = 0;
+    double last = 0;
+    for (int flag = kFirstFlag; flag <= kLastFlag; flag++) {
+        const double wait = InvCheck(flag, 1) ? MapFlags::BtnFlagTimeToNextReward(flag - kFirstFlag + 1) : 0;
+        if (wait < 1) continue;
+        waiting++;
+        last = std::max(last, wait);
+    }
+    if (waiting > 1) plan.Add(last, "flags_recharged");
+}
+
+}  // namespace
+
+void MapNotifications::NotificationSchedule() const {
+    if (!map.startup.GameStartedFlag) return;  // those of the last time still hold
+    Plan plan;
+    if (!TaskWasGiven(kNoBeginner) && !map.tasks.TaskAddDelayedCheck(kNoBeginner)) {
+        plan.Add(5 * kMinute, "5min");
+        plan.Add(kDay, "24h");
+        plan.Add(3 * kDay, "72h");
+    }
+    const double full = std::round(map.inventory.GetEnergyRestoreInTime() / kMinute) * kMinute;
+    plan.Add(full, "EnergyRestored");
+    plan.Add(full + 4 * kHour, "EnergyRestored_4hours");
+    plan.Add(full + 8 * kHour, "EnergyRestored_8hours");
+    AddEvenings(plan);
+    AddCharm(plan);
+    if (const auto patent = TimeBonusGetByKind(TIMEBONUS_KINGPATENT)) {
+        plan.Add(static_cast<double>(GetEventRemainTime(patent->item_id)) - 3 * kHour,
+                 "RoyalPatent_3hours_remained");
+    }
+    AddFlags(plan);
+    plan.Schedule();
+}

@@ -1,4 +1,5 @@
-// Messages of the device while the game is closed: the energy is full, a flag pays again.
+// Messages of the device while the game is closed: the energy is full, a flag pays again. Whenever the game
+// may be left they are planned anew, for the state in which it is left.
 #pragma once
 
 #include "game/map/feature.h"
@@ -7,5 +8,5 @@ class MapNotifications : public MapFeature {
 public:
     using MapFeature::MapFeature;
 
-    void NotificationSchedule();  // takes the old ones back and plans anew
+    void NotificationSchedule() const;  // takes the old ones back
 };

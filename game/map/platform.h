@@ -8,4 +8,9 @@ namespace Glue {
 bool ForceShowPopup(std::string_view popupName);  // the platform's own; false: it doesn't come
 void ReportIngameProgress();                      // tells the social hub how far the player is
 
+// Screens of the platform. Without a connection there are none: then the player is told so.
+void OpenHub(std::string_view tab);  // "profile", "feed_friends", "neighbors", "chat", "invite"
+void OpenMoreGames();
+void TellAFriend();
+
 }  // namespace Glue

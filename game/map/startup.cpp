@@ -20,6 +20,7 @@
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/night.h"
+#include "game/map/notifications.h"
 #include "game/map/older_progress.h"
 #include "game/map/rewards.h"
 #include "game/map/sounds.h"
@@ -90,6 +91,7 @@ void MapStartup::SetGameStartedFlag() {
         .AddStr(ScreenLayout::bPortrait ? "Portrait" : "Landscape")
         .Send();
     map.store.LogResourceChange();
+    map.notifications.NotificationSchedule();
 }
 
 void MapStartup::StepLoadStart() {

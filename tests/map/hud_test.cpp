@@ -13,8 +13,10 @@
 #include "game/data/passes.h"
 #include "game/data/services.h"
 #include "game/data/tasks.h"
+#include "game/data/triggers.h"
 #include "game/map/location_marks.h"
 #include "game/map/map_zoom.h"
+#include "game/map/registry.h"
 #include "tests/driver/driver.h"
 #include "tests/engine/samples.h"
 
@@ -81,6 +83,23 @@ TEST_F(Hud, CountsUpToWhatArrives) {
     EXPECT_EQ(Words("HUD_TOP/HUD_STATS/HUD_GOLD/text"), "105");
     game.Play(0.6);
     EXPECT_EQ(Words("HUD_TOP/HUD_STATS/HUD_GOLD/text"), "110");
+}
+
+TEST_F(Hud, EveryButtonAnswers) {
+    TriggerSet(4805);  // the factions have been explained
+    for (const char* button :
+         {"TOP/HUD_AVATAR/avatar", "TOP/button_options", "TOP/button_mail", "TOP/button_dravo",
+          "TOP/HUD_ENERGY", "TOP/HUD_STATS/HUD_GOLD", "TOP/HUD_STATS/HUD_CRYSTALS",
+          "TOP/HUD_STATS/HUD_CANDLES", "BOTTOM/HUDBTN_SHOP", "BOTTOM/HUDBTN_INVENTORY",
+          "BOTTOM/HUDBTN_FRIENDS", "BOTTOM/HUDBTN_JOURNAL", "BOTTOM/HUDBTN_FACTIONS",
+          "BOTTOM/HUDBTN_COLLECTION"}) {
+        game.Tap(map->hud.Widget(0, Text::Cat("HUD_", button)).Path());
+        EXPECT_TRUE(game.WaitUntil([&] { return map->registry.MapSubwndIsWindowOpen(); }, 1)) << button;
+        game.Play(0.7);
+        game.Press(Key::Escape);
+        EXPECT_TRUE(game.WaitUntil([&] { return !map->registry.MapSubwndIsPaused(); }, 3)) << button;
+        game.Play(0.7);
+    }
 }
 
 TEST_F(Hud, IsAwayWhileTheScreenTurns) {

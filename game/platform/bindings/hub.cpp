@@ -74,6 +74,8 @@ bool NativeLobbex::ShowPopup(std::string_view popupName) {
     return LIBRARY(qorn_ILobbex_ShowPopup)(self_, popupName);
 }
 
+void NativeLobbex::ShowTab(std::string_view tabName) { LIBRARY(qorn_ILobbex_ShowTab)(self_, tabName); }
+
 Player NativeLobbex::GetCurrentPlayer() const {
     const qorn_Player* const player = LIBRARY(qorn_ILobbex_GetCurrentPlayer)(self_);
     if (!player) return {};

@@ -81,6 +81,7 @@ public:
     zevro::NativeMoreGamesUI& Screen() { return mgui_; }
 
     bool ShowPopup(std::string_view popupName);
+    void ShowTab(std::string_view tabName);  // once it is open
 
     Player GetCurrentPlayer() const;
     bool IsCurrentPlayerTester() const;

@@ -33,7 +33,7 @@ TContextDetails GetContextDetails() {
 
 void LogMessage(std::string_view message) { LIBRARY(zevro_LogMessage)(Text::Cat(message, "\n")); }
 
-void TellAFriend() { LIBRARY(zevro_TellAFriend)(); }
+bool TellAFriend() { return LIBRARY(zevro_TellAFriend)(); }
 void SignUp() { LIBRARY(zevro_SignUp)(); }
 
 void TellAFriendAsync(WhenAnswered<bool> done) {

@@ -26,7 +26,7 @@ TContextDetails GetContextDetails();
 void LogMessage(std::string_view message);  // a line in the library's own log
 
 // ---- What goes out of the game. The answer says whether it worked.
-void TellAFriend();
+bool TellAFriend();
 void SignUp();
 void TellAFriendAsync(WhenAnswered<bool> done);
 void SignUpAsync(WhenAnswered<bool> done);

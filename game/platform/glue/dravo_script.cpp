@@ -108,6 +108,14 @@ bool DravoScript::IsLobbexMaximized() const {
     return hub_->mLobbex.Screen().GetState() == zevro::STATE_Maximized;
 }
 
+bool DravoScript::OpenMoreGames() {
+    if (!mMoreGames->SetState(zevro::STATE_Maximized)) return false;
+    LogModeStats("QORN");
+    bMoreGamesMaximized = true;
+    MusicMute();
+    return true;
+}
+
 void DravoScript::MusicMute() {
     if (const Ref<MapZoom> map = GetMapZoom()) map->sounds.MusicUpdateMute();
 }
@@ -177,7 +185,7 @@ void DravoScript::OnDestroy() {
     zevro::Shutdown();
 }
 
-// ---- What the start waits for
+// ---- What the rest of the game asks for
 
 namespace Glue {
 
@@ -186,6 +194,10 @@ bool IsInited() {
     const Ref<GameFlow> flow = GetGameFlow();
     const Ref<DravoScript> glue = flow ? flow->object.Get<DravoScript>() : Ref<DravoScript>();
     return !glue || glue->is_inited;
+}
+
+void OpenMoreGames() {
+    if (!GameDravoScript || !GameDravoScript->OpenMoreGames()) SayNobodyAnswers();
 }
 
 std::string DynXmlShortFileName() { return GameDravoScript ? GameDravoScript->DynXmlShortFileNameGet() : ""; }

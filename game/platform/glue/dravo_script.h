@@ -23,6 +23,7 @@ public:
     // The library's large screens. The music of the map is still for them.
     bool IsLobbexMaximized() const;
     bool IsMoreGamesMaximized() const;
+    bool OpenMoreGames();  // false: there are none
     static void MusicMute();
     static void MusicUnMute();
 

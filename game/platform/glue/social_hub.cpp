@@ -11,11 +11,14 @@
 #include "game/data/device.h"
 #include "game/data/general.h"
 #include "game/data/inventory.h"
+#include "game/data/item_facts.h"
 #include "game/data/levels.h"
+#include "game/data/log_names.h"
 #include "game/data/map_progress.h"
 #include "game/data/services.h"
 #include "game/data/settings.h"
 #include "game/flow/start/platform.h"
+#include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/platform.h"
 #include "game/map/registry.h"
@@ -27,6 +30,19 @@
 using namespace GameCoreData;
 
 SocialHub::SocialHub(ZevroStack& stack) : mLobbex("res/demo_config", stack, stack, *this) {}
+
+bool SocialHub::Open(std::string_view tab) {
+    QORN_UpdateResourceItemCount();
+    QORN_UpdateGiftItemCount();
+    QORN_UpdateGiftNonConsumable();
+    if (!mLobbex.Screen().SetState(zevro::STATE_Maximized)) return false;
+    LogModeStats("QORN");
+    ReportIngameProgress();
+    mLobbex.ShowTab(tab);
+    return true;
+}
+
+void SayNobodyAnswers() { Launcher::PrefabWndWarning("", "UI_HUB_OFFLINE", "BUTTON_OK"); }
 
 void SocialHub::ReportIngameProgress() {
     if (!GetMapZoom()) return;
@@ -93,6 +109,13 @@ std::optional<std::string> GetPlayerName() {
 bool ForceShowPopup(std::string_view popupName) {
     DbgLog(Text::Cat("DravoScript::ForceShowPopup ", popupName));
     return Hub() && Hub()->ShowPopup(popupName);
+}
+
+void OpenHub(std::string_view tab) {
+    if (!GameDravoScript || !GameDravoScript->Hub().Open(tab)) SayNobodyAnswers();
+}
+void TellAFriend() {
+    if (!zevro::TellAFriend()) SayNobodyAnswers();
 }
 
 void SetWishList(const std::vector<int>& item_ids) {

@@ -13,6 +13,8 @@ public:
     qorn::NativeLobbex mLobbex;
     bool mNeedRecreateLobbex = false;  // it asked to be replaced
 
+    bool Open(std::string_view tab);  // false: nobody can be reached
+
     void ReportIngameProgress();     // for the cloud: where the file lies, and how far the player is
     void DetectIfCheatBtnEnabled();  // testers have the developers' buttons
 
@@ -22,3 +24,5 @@ public:
     void OnLanguageChanged(std::string_view locale) override;
     void OnNeedRecreateLobbex() override { mNeedRecreateLobbex = true; }
 };
+
+void SayNobodyAnswers();  // to the player, instead of a screen that can't come

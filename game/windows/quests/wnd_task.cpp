@@ -20,6 +20,7 @@
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/night.h"
+#include "game/map/platform.h"
 #include "game/map/rewards.h"
 #include "game/map/task_panel.h"
 #include "game/map/tasks.h"
@@ -125,12 +126,14 @@ public:
             Map().arrows.MapArrowCollectionShowDelayed(1, kRequests);
             return Launcher::PrefabWndCollection();
         }
-        if (task_id == kInvite || task_id == kGifts || task_id == kChat) return;
+        if (task_id == kInvite) return Glue::OpenHub("invite");
+        if (task_id == kGifts) return Glue::OpenHub("neighbors");
+        if (task_id == kChat) return Glue::OpenHub("chat");
         Map().tasks.TaskAccomplishDelayedAdd(task_id);
         Progress::Save();
         switch (task_id % 10) {
             case 2: return zevro::SignUp();
-            case 4: return zevro::TellAFriend();
+            case 4: zevro::TellAFriend(); return;
             default: Map().application.OpenURL(kSite);
         }
     }
