@@ -1,6 +1,6 @@
 #include "game/map/event_icons.h"
 
-#include "engine/app/screen.h"
+#include "engine/base/screen.h"
 #include "engine/base/time.h"
 #include "game/data/device.h"
 #include "game/data/time_bonus.h"

@@ -1,7 +1,7 @@
 #include "game/map/item_notes.h"
 
-#include "engine/app/screen.h"
 #include "engine/base/lookup.h"
+#include "engine/base/screen.h"
 #include "engine/base/time.h"
 #include "game/data/items.h"
 #include "game/flow/media/assets.h"
