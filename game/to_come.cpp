@@ -6,8 +6,6 @@
 namespace Launcher {
 
 void PrefabWndNews() {}
-void PrefabWndLevelUp() {}
-void PrefabWndRankUp(int) {}
 void PrefabWndStepOver() {}
 void PrefabWndShopHint(int, int) { Levels::Tell(&Level::ShopHintClose); }
 void PrefabWndNoCrystalGold(int reason, int, std::function<void()>, int, std::function<void()>) {
@@ -28,7 +26,6 @@ void PrefabWndCheat() {}
 void PrefabWndCheatTask() {}
 void PrefabWndCheatHO(int) {}
 void PrefabWndLevelEstimate() {}
-void PrefabWndDirectory(int, bool, std::function<void()>, const GameCoreData::t_invitem_rnd&, int, bool) {}
 
 }  // namespace Launcher
 

@@ -19,6 +19,7 @@ public:
 private:
     void StepEvents();
     void StepLevelUp();
+    void StepRankUp();
 
     float NextAuctionAtStartTime = 0;  // seconds until the next event has its turn
 };
