@@ -5,7 +5,6 @@
 
 namespace Launcher {
 
-void PrefabWndNews() {}
 void PrefabWndStepOver() {}
 void PrefabWndShopHint(int, int) { Levels::Tell(&Level::ShopHintClose); }
 void PrefabWndNoCrystalGold(int reason, int, std::function<void()>, int, std::function<void()>) {

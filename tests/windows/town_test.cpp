@@ -7,6 +7,7 @@
 #include "game/map/inventory.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
+#include "game/windows/window.h"
 #include "tests/driver/driver.h"
 #include "tests/driver/session.h"
 #include "tests/engine/samples.h"
@@ -49,6 +50,34 @@ TEST(Things, AreExplainedOneOverTheOtherAndLeadBack) {
     game.Tap(button);
     EXPECT_EQ(searched, 1);
     EXPECT_EQ(GetTopWindow(), "Inventory");
+}
+
+TEST(Post, IsExplainedOnceAndReadLetterByLetter) {
+    const TestFolder folder;
+    Player game(folder);
+    const std::string list = "WndNews/H/frame_up/WndNewsItems/Items/",
+                      close = "WndNews/H/frame_up/button_close";
+    const auto letter = [] { return Object::Find("WndNews/H/frame_up/WndNewsItems/letter_tutorial"); };
+    Launcher::PrefabWndNews();
+    game.Play(1);
+    game.Press(Key::Escape);
+    EXPECT_TRUE(Object::Find("WndNews").Get<Window>()->IsOpen());  // not before the first letter
+    game.Tap(Driver::PlaceOf(Object::Find(list + "Item0/frame_down/button_open/Button")));
+    game.Play(1);
+    EXPECT_TRUE(letter());
+    game.Press(Key::Escape);
+    EXPECT_FALSE(letter());
+    EXPECT_TRUE(game.Tap(close));
+    EXPECT_EQ(GetTopWindow(), "");
+
+    Launcher::PrefabWndNews();
+    game.Play(1);
+    const Vec2 last = Driver::PlaceOf(Object::Find(list + "Item1/frame_down/button_open/Button"));
+    game.Drag(last, last + Vec2{0, 200});  // a finger that moves the list opens nothing
+    game.Play(1);
+    EXPECT_FALSE(letter());
+    EXPECT_TRUE(game.Tap(list + "Item2/frame_down/button_open/Button"));
+    EXPECT_TRUE(letter());
 }
 
 // The game ends without a word after so many seconds, and the player comes back.
