@@ -7,9 +7,6 @@ namespace Launcher {
 // For a press that leads nowhere yet.
 static void NotYet() { PrefabWndWarning("", "UI_NOT_YET", "BUTTON_OK"); }
 
-void PrefabWndNews() {}
-void PrefabWndLevelUp() {}
-void PrefabWndRankUp(int) {}
 void PrefabWndStepOver() {}
 void PrefabWndShopHint(int, int) { Levels::Tell(&Level::ShopHintClose); }
 void PrefabWndNoCrystalGold(int reason, int, std::function<void()>, int, std::function<void()>) {
@@ -31,6 +28,5 @@ void PrefabWndCheat() {}
 void PrefabWndCheatTask() {}
 void PrefabWndCheatHO(int) {}
 void PrefabWndLevelEstimate() {}
-void PrefabWndDirectory(int, bool, std::function<void()>, const GameCoreData::t_invitem_rnd&, int, bool) {}
 
 }  // namespace Launcher

@@ -77,6 +77,8 @@ LevelReward ExpLevelTakeReward() {
         if (const t_levelup_data* row = ExpLevelGetData(level)) {
             reward.gold_coins = AddCounts(reward.gold_coins, row->gold_coins);
             reward.crystals = AddCounts(reward.crystals, row->crystals);
+            const t_levelup_data* before = ExpLevelGetData(level - 1);
+            reward.more_energy += before ? row->max_energy - before->max_energy : 0;
         }
     }
     ExpLevelPaid = std::max(ExpLevelPaid, reached);

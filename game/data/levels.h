@@ -37,10 +37,11 @@ int64_t ExpLevelGetForNext(int cur_level);
 int64_t ExpLevelGetForNext();
 int ExpLevelGetPercent(int64_t exp_points);  // the way through its level; 100 where the table ends
 
-// The gold and crystals of all levels gained since the last call: one large reward can pass several.
+// What all levels gained since the last call bring: one large reward can pass several.
 struct LevelReward {
     int gold_coins = 0;
     int crystals = 0;
+    int more_energy = 0;  // that the player can have
 };
 
 LevelReward ExpLevelTakeReward();

@@ -2,6 +2,8 @@
 
 #include "engine/base/lookup.h"
 #include "engine/base/time.h"
+#include "game/data/factions.h"
+#include "game/data/item_facts.h"
 #include "game/data/login_reward.h"
 #include "game/data/map_progress.h"
 #include "game/data/milestones.h"
@@ -60,6 +62,7 @@ void MapDirector::UpdateLogicFrame() {
     map.arrows.StepArrows();
     StepLevelUp();
     StepMasquerade();
+    StepRankUp();
     StepEvents();
     map.offers.Step();
     map.store.StepRestoredPurchases();
@@ -71,6 +74,15 @@ void MapDirector::StepLevelUp() {
     is_due = false;
     map.tasks.OfferForLevel();
     Launcher::PrefabWndLevelUp();
+    QORN_UpdateGiftNonConsumable();
+}
+
+void MapDirector::StepRankUp() {
+    if (!map.registry.CanNewWindowBeOpened(CNWBO_SUBWNDISPAUSED | CNWBO_FLYINGPRESENT)) return;
+    const std::optional<FactionRankUp> rank = FactionRankUpTake();
+    if (!rank) return;
+    map.tasks.OfferForRank(*rank);
+    Launcher::PrefabWndRankUp(rank->faction_id, rank->level);
 }
 
 void MapDirector::StepMasquerade() {

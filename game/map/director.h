@@ -20,6 +20,7 @@ private:
     void StepEvents();
     void StepLevelUp();
     void StepMasquerade();
+    void StepRankUp();
 
     bool bStartMasquerade = false;
     float NextAuctionAtStartTime = 0;  // seconds until the next event has its turn

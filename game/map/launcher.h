@@ -29,8 +29,9 @@ void PrefabWndItemZoom(int item_id, int add_to_inventory_item_id, int close_task
 void PrefabWndMapDlg(Vec2 place, float rotate, float distance, std::string_view term, std::string_view title);
 void PrefabWndTutorialHunt();
 void PrefabWndNews();
+// These pay what a new level or rank brings, and tell of it.
 void PrefabWndLevelUp();
-void PrefabWndRankUp(int faction_id);
+void PrefabWndRankUp(int faction_id, int level);
 
 // ---- Two sides of the town
 void PrefabWndHuntPlace(int hunt_kind, int trailer_id);

@@ -12,6 +12,7 @@
 #include <string_view>
 #include <vector>
 
+#include "game/data/factions.h"
 #include "game/data/tasks.h"
 #include "game/map/feature.h"
 
@@ -27,10 +28,11 @@ public:
     static void Queue(int task_id);  // the same before the map lives; it may wait for won levels
     bool TaskRealAdd(int task_id, int auto_open_mode);  // false: its film has to play first
     void TaskAddAndEndTrailer(int task_id, int auto_open_mode);
-    int TaskStartTrailer(int task_id);     // 0: there is none, 1: it waits for a tap, 2: it plays
-    void OfferForLevel();                  // what waited for the player's level
-    void TaskBundleStart(int faction_id);  // the next quest of its chain
-    void TaskWithHODelayRemove();          // a level was won: some quests wait for that
+    int TaskStartTrailer(int task_id);  // 0: there is none, 1: it waits for a tap, 2: it plays
+    void OfferForLevel();               // what waited for the player's level
+    void OfferForRank(const GameCoreData::FactionRankUp& rank);  // and for this one
+    void TaskBundleStart(int faction_id);                        // the next quest of its chain
+    void TaskWithHODelayRemove();                                // a level was won: some quests wait for that
 
     // ---- Ending (tasks_ending.cpp)
     void TaskAccomplish(int task_id);            // now, with all consequences; saves

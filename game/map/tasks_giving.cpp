@@ -73,6 +73,16 @@ void MapTasks::OfferForLevel() {
     Progress::Save();
 }
 
+void MapTasks::OfferForRank(const FactionRankUp& rank) {
+    for (const t_restaskitem& task : TaskGetList()) {
+        const int after = task.trigger_start_after_quest;
+        const bool is_due =
+            task.trigger_start_facid == rank.faction_id && task.trigger_start_faclevel == rank.level;
+        if (is_due && (after < 1 || TaskIsAccomplished(after))) Offer(task.ID);
+    }
+    Progress::Save();
+}
+
 void MapTasks::TaskWithHODelayRemove() {
     auto& waiting = map_progress.dicTaskAddHODelayed;
     for (auto task = waiting.begin(); task != waiting.end();) {

@@ -157,6 +157,8 @@ private:
                 cell.SetPosition({x, cell.IsWithin(object.Child("H")) ? y : y - 236});
                 RectLib::SetInvBigIcon(cell, held.id);
                 RectLib::SetText(cell.Child("text"), Text::Cat("x", held.count));
+                RectLib::BtnClickCallbackSet(cell,
+                                             [id = held.id](auto&) { Launcher::PrefabWndDirectory(id); });
             }
         }
     }

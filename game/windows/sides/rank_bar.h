@@ -14,13 +14,18 @@ struct RankBar {
 
 inline constexpr int kTopRank = 5;
 
-inline void ShowRank(Object root, int faction_id, const RankBar& at) {
+// A level that was passed has a full bar.
+inline void ShowRank(Object root, int faction_id, int level, const RankBar& at) {
     using namespace GameCoreData;
-    const int level = FactionLevelGet(faction_id);
-    RectLib::SetWidth(root.Child(at.bar), FactionLevelGetPointsK(faction_id) * at.full);
-    RectLib::SetText(root.Child(at.counter), Text::Cat(FactionLevelGetPoints(faction_id), '/',
-                                                       FactionLevelGetGap(faction_id, level)));
+    const bool is_passed = level < FactionLevelGet(faction_id);
+    const int gap = FactionLevelGetGap(faction_id, level);
+    RectLib::SetWidth(root.Child(at.bar), (is_passed ? 1 : FactionLevelGetPointsK(faction_id)) * at.full);
+    RectLib::SetText(root.Child(at.counter),
+                     Text::Cat(is_passed ? gap : FactionLevelGetPoints(faction_id), '/', gap));
     RectLib::SetText(root.Child(at.now), level == 0 ? "0" : GetRomaNumber(level));
     RectLib::SetText(root.Child(at.next), GetRomaNumber(level + 1));
     RectLib::SetTerm(root.Child(at.title), Text::Cat("FACTION_", faction_id, "_RANK_", level + 1));
+}
+inline void ShowRank(Object root, int faction_id, const RankBar& at) {
+    ShowRank(root, faction_id, GameCoreData::FactionLevelGet(faction_id), at);
 }

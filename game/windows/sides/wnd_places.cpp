@@ -156,7 +156,6 @@ private:
                              Text::Cat(InvGetCount(need.id), '/', need.count));
             RectLib::SetTextColor(cell.Child("container/counter"), Missing(need) ? kMissing : kEnough);
             RectLib::SetVisible(cell.Child("found"), Missing(need) == 0);
-            RectLib::SetVisible(cell.Child("icon_help"), CheckIfItemCanBeHelpRequested(need.id));
         }
     }
 

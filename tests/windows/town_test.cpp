@@ -1,0 +1,113 @@
+// What the town tells the player: what things are, and that he has come further.
+#include <gtest/gtest.h>
+
+#include "game/data/inventory.h"
+#include "game/data/levels.h"
+#include "game/data/services.h"
+#include "game/map/inventory.h"
+#include "game/map/launcher.h"
+#include "game/map/map_zoom.h"
+#include "game/windows/window.h"
+#include "tests/driver/driver.h"
+#include "tests/driver/session.h"
+#include "tests/engine/samples.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+struct Player : Driver {
+    explicit Player(const TestFolder& folder)
+        : Driver({.app = {.drawing = false}, .scene = "Map", .save_folder = folder / "saves"}) {
+        Play(1);
+    }
+};
+
+constexpr int kLuckyBag = 1743;
+
+TEST(Things, AreExplainedOneOverTheOtherAndLeadBack) {
+    const TestFolder folder;
+    Player game(folder);
+    InvAdd(kLuckyBag, 1);
+    Launcher::PrefabWndInventory(4);
+    game.Play(1);
+    const std::string cell = "WndInventory/H/CENTER/frame_up/WndInventoryItems/Items/Item0/";
+    EXPECT_TRUE(game.Tap(cell + "back/frame/back_brown"));
+    game.Play(1);
+    EXPECT_TRUE(game.Tap("WndDirectory/H/CENTER/root/chest/reward/icons/icon1"));
+    game.Play(1);
+    EXPECT_EQ(GetTopWindow(), "WndDirectory2");
+    game.Press(Key::Escape);
+    EXPECT_EQ(GetTopWindow(), "WndDirectory");
+    game.Tap(Vec2{5, 5});  // beside it
+    EXPECT_EQ(GetTopWindow(), "Inventory");
+
+    int searched = 0;
+    Launcher::PrefabWndDirectory(2000, true, [&] { searched++; });
+    game.Play(1);
+    const Vec2 button = Driver::PlaceOf(Object::Find("WndDirectory/H/CENTER/root/basic/button_ok"));
+    game.Tap(button);
+    game.Tap(button);
+    EXPECT_EQ(searched, 1);
+    EXPECT_EQ(GetTopWindow(), "Inventory");
+}
+
+TEST(Post, IsExplainedOnceAndReadLetterByLetter) {
+    const TestFolder folder;
+    Player game(folder);
+    const std::string list = "WndNews/H/frame_up/WndNewsItems/Items/",
+                      close = "WndNews/H/frame_up/button_close";
+    const auto letter = [] { return Object::Find("WndNews/H/frame_up/WndNewsItems/letter_tutorial"); };
+    Launcher::PrefabWndNews();
+    game.Play(1);
+    game.Press(Key::Escape);
+    EXPECT_TRUE(Object::Find("WndNews").Get<Window>()->IsOpen());  // not before the first letter
+    game.Tap(Driver::PlaceOf(Object::Find(list + "Item0/frame_down/button_open/Button")));
+    game.Play(1);
+    EXPECT_TRUE(letter());
+    game.Press(Key::Escape);
+    EXPECT_FALSE(letter());
+    EXPECT_TRUE(game.Tap(close));
+    EXPECT_EQ(GetTopWindow(), "");
+
+    Launcher::PrefabWndNews();
+    game.Play(1);
+    const Vec2 last = Driver::PlaceOf(Object::Find(list + "Item1/frame_down/button_open/Button"));
+    game.Drag(last, last + Vec2{0, 200});  // a finger that moves the list opens nothing
+    game.Play(1);
+    EXPECT_FALSE(letter());
+    EXPECT_TRUE(game.Tap(list + "Item2/frame_down/button_open/Button"));
+    EXPECT_TRUE(letter());
+}
+
+// The game ends without a word after so many seconds, and the player comes back.
+TEST(LevelsAndRanks, ArePaidOnceWhateverHappens) {
+    constexpr int kGuardPoints = 12, kGoldAtStart = 150;
+    constexpr int kForLevels = 70 + 80 + 90, kForRanks = 100 + 150;  // 2 to 4; I and II
+    for (const double end : {0.1, 1.5, 6.0}) {
+        const TestFolder folder;
+        Session([&] {
+            Player game(folder);
+            GetMapZoom()->inventory.InvAdd(kExperience, 250);
+            GetMapZoom()->inventory.InvAdd(kGuardPoints, 30);
+            for (double now = 0; now < end; now += 0.5) {
+                game.Play(std::min(end, 0.5));
+                CallOperation("WndLevelUp.BtnTake", {});
+            }
+            _exit(testing::Test::HasFailure());
+        });
+        Session([&] {
+            Player game(folder);
+            for (int second = 0; second < 14; second++) {
+                game.Press(Key::Escape);
+                game.Press(Key::Escape);
+                game.Play(1);
+            }
+            EXPECT_EQ(ExpLevelGet(), 4);
+            EXPECT_EQ(Gold, kGoldAtStart + kForLevels + kForRanks) << "ended after " << end;
+            EXPECT_GE(Energy, GetEnergyMax());
+        });
+    }
+}
+
+}  // namespace
