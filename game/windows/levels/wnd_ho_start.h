@@ -75,6 +75,7 @@ private:
     // ---- Widgets
     void UpdateWidgets() override;
     void ShowBlocks() const;
+    void LayBlocks(bool upright) const;
     void ShowDrops() const;
     void ShowBoosters() const;
     void ShowAnomaly() const;
