@@ -308,6 +308,18 @@ HODifficulty t_reshopassitem::GetDifficulty(std::string_view mode, int count) co
     return counts;
 }
 
+int PhotoPieceItem(int location_id, int piece) { return 8001 + 10 * location_id + piece; }
+bool PhotoPieceIsHeld(const t_reshoitem& location, int piece) {
+    constexpr int kHalves = 2;
+    const int first = location.ActivatePartCnt == kHalves ? 1 : location.ActivatePartPresent;
+    return piece < first || InvGetCount(PhotoPieceItem(location.ID, piece)) > 0;
+}
+bool PhotoIsWhole(const t_reshoitem& location) {
+    int held = 0;
+    for (int piece = 0; piece < location.ActivatePartCnt; piece++) held += PhotoPieceIsHeld(location, piece);
+    return held >= location.ActivatePartCnt;
+}
+
 bool t_resfallitem::IsReqForQuest() const { return req_quest >= 1 && TaskIsActive(req_quest); }
 
 bool t_resfallitem::IfCanBeFound() const {

@@ -129,6 +129,11 @@ void FetchXmlHOData();                      // loads the table unless it is ther
 t_reshoitem* HOItemFetch(int location_id);  // none: nullptr
 int HOItemFetchByExpLevel(int level);       // the location that this level unlocks, or 0
 
+// The torn photograph at a closed door. Some of its pieces hang there from the start, the others are found.
+int PhotoPieceItem(int location_id, int piece);  // pieces count from 0
+bool PhotoPieceIsHeld(const t_reshoitem& location, int piece);
+bool PhotoIsWhole(const t_reshoitem& location);
+
 // Items that can be found only once in the whole game, by id.
 inline constexpr int kOnceItems = 10000;
 inline std::bitset<kOnceItems> HOIsOnceItem, HOIsOnceItemFound;

@@ -226,7 +226,7 @@ void HOManager::StepOpening() {
                                    .v_rotate = 90,
                                    .h_distance = 200,
                                    .v_distance = 200,
-                                   .wnd_text = "#SEQ_3A_TUTORIAL_1",
+                                   .wnd_text = "SEQ_3A_TUTORIAL_1",
                                    .arrow_present = false,
                                    .button_present = true});
     }

@@ -53,9 +53,10 @@ void ShowLocked(Object mark, const t_reshoitem& location, LocationMarks::Lock lo
     locked.Child("icon_semiopen").SetActive(lock == Lock::Soon);
     locked.Child("icon_semigreen").SetActive(lock == Lock::Ready);
     const bool asks_for_level = location.enabled && location.loc_faction_id < 1 && lock != Lock::Ready;
-    locked.Child("ready").SetActive(lock == Lock::Ready);
+    const bool opens_now = lock == Lock::Ready && (location.loc_faction_id > 0 || PhotoIsWhole(location));
+    locked.Child("ready").SetActive(opens_now);
     locked.Child("level").SetActive(asks_for_level);
-    RaiseName(mark, asks_for_level || lock == Lock::Ready);
+    RaiseName(mark, asks_for_level || opens_now);
     RectLib::SetText(locked.Child("level/text"), Text::Cat(location.ReqLevel));
 }
 

@@ -59,6 +59,7 @@ TEST_F(Briefing, ThirdSearchBeginsByItselfAndCostsNothing) {
     const int energy = Energy;
     Open(2);
     EXPECT_FALSE(Elements::IsShown("Windows", "WndHOStart"));
+    Launcher::PrefabWndLegal();  // whoever comes now takes the place of windows that are closed
     EXPECT_TRUE(game.WaitUntil([] { return GetHOManager()->HOIsStarted(); }));
     EXPECT_EQ(Energy, energy);
 }

@@ -38,10 +38,13 @@ constexpr struct {
 
 // A piece of a torn photograph that is held, or whose door is open already.
 bool IsPieceInVain(int item_id) {
-    constexpr int kFirst = 8021, kLast = 8064;
-    if (item_id < kFirst || item_id > kLast) return false;
-    const auto door = static_cast<size_t>((item_id - 8001) / 10);
-    return InvGetCount(item_id) > 0 || map_progress.LocationOpened[door] >= kOpen;
+    for (const t_reshoitem& place : *dicHOData) {
+        const int piece = item_id - PhotoPieceItem(place.ID, 0);
+        if (piece < 0 || piece >= place.ActivatePartCnt || place.loc_faction_id > 0) continue;
+        return PhotoPieceIsHeld(place, piece) ||
+               map_progress.LocationOpened[static_cast<size_t>(place.ID)] >= kOpen;
+    }
+    return false;
 }
 
 // Comes at one play and never after it, and that one is over.

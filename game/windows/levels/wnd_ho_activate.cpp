@@ -117,19 +117,13 @@ private:
                InvCheck(kGold, place_->ActivateGoldUnlockPrice);
     }
 
-    int PartItem(int part) const { return 8001 + 10 * place_->ID + part; }
-    bool HasPart(int part) const {
-        const int first = place_->ActivatePartCnt == kHalves ? 1 : place_->ActivatePartPresent;
-        return part < first || InvGetCount(PartItem(part)) > 0;
-    }
+    int PartItem(int part) const { return PhotoPieceItem(place_->ID, part); }
+    bool HasPart(int part) const { return PhotoPieceIsHeld(*place_, part); }
     HOActivateMode Mode() const {
         const int level = ExpLevelGet();
         if (map_progress.LocationOpened[static_cast<size_t>(place_->ID)] == 0 && level < place_->ReqLevel)
             return level + 1 == place_->ReqLevel ? HOActivateMode::LevelLocked : HOActivateMode::Unreachable;
-        for (int part = 0; part < place_->ActivatePartCnt; part++) {
-            if (!HasPart(part)) return HOActivateMode::FindParts;
-        }
-        return HOActivateMode::GoldLocked;
+        return PhotoIsWhole(*place_) ? HOActivateMode::GoldLocked : HOActivateMode::FindParts;
     }
 
     bool Pay(int money, int price) {
