@@ -2,17 +2,20 @@
 
 #include "engine/base/lookup.h"
 #include "engine/base/time.h"
+#include "game/data/collections.h"
 #include "game/data/login_reward.h"
 #include "game/data/map_progress.h"
 #include "game/data/milestones.h"
 #include "game/data/time_bonus.h"
 #include "game/map/arrows.h"
+#include "game/map/hud.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
 #include "game/map/startup.h"
 #include "game/map/store.h"
 #include "game/map/tasks.h"
+#include "game/save/progress.h"
 
 using namespace GameCoreData;
 
@@ -58,6 +61,7 @@ void MapDirector::UpdateLogicFrame() {
     map.tasks.Step();
     map.arrows.StepArrows();
     StepLevelUp();
+    StepCollections();
     StepEvents();
     map.store.StepRestoredPurchases();
 }
@@ -68,6 +72,17 @@ void MapDirector::StepLevelUp() {
     is_due = false;
     map.tasks.OfferForLevel();
     Launcher::PrefabWndLevelUp();
+}
+
+// The album glows once something can be put together, and its first lesson may begin.
+void MapDirector::StepCollections() {
+    std::vector<int>& news = map_progress.CollectionAlmostReadyDisplayList;
+    if (news.empty() || !map.tasks.TaskAddDelayedIsEmpty()) return;
+    if (!map.registry.CanNewWindowBeOpened(CNWBO_SUBWNDISPAUSED | CNWBO_FLYINGPRESENT)) return;
+    bFirstCollectionReady = true;
+    news.erase(news.begin());
+    map.hud.UpdateHUD();
+    Progress::Save();
 }
 
 void MapDirector::StepEvents() {

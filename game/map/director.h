@@ -18,6 +18,7 @@ public:
 
 private:
     void StepEvents();
+    void StepCollections();
     void StepLevelUp();
 
     float NextAuctionAtStartTime = 0;  // seconds until the next event has its turn
