@@ -115,7 +115,8 @@ private:
 
     void OnClosed() override {
         if (bought_ && !IsInBriefing()) Levels::Tell(&Level::ExecuteShopHint, item_id_);
-        if (bought_ && IsInBriefing() && Object::Find("WndHOStart")) {
+        const Ref<Window> briefing = Object::Find("WndHOStart").Get<Window>();
+        if (bought_ && IsInBriefing() && briefing && briefing->IsOpen()) {
             CallOperation(Text::Cat("WndHOStart.ExecuteShopHint(", item_id_, ')'), {});
         }
         Levels::Tell(&Level::ShopHintClose);
