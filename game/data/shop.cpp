@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/lookup.h"
+#include "game/data/inventory.h"
 #include "game/data/table.h"
 
 namespace GameCoreData {
@@ -46,6 +47,12 @@ t_xmlshopitem_shopoption t_xmlshopitem_inshop::Price() const {
     if (price_id == 0) return {item->count, item->price_gold, item->price_crystals};
     const bool exists = price_id > 0 && price_id <= static_cast<int>(item->option.size());
     return exists ? item->option[price_id - 1] : t_xmlshopitem_shopoption{};
+}
+
+t_price t_xmlshopitem_inshop::Cost() const {
+    const t_xmlshopitem_shopoption price = Price();
+    return price.price_crystals > 0 ? t_price{kCrystals, price.price_crystals}
+                                    : t_price{kGold, price.price_gold};
 }
 
 void LoadXmlAuctionItems() {

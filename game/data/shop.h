@@ -18,6 +18,11 @@ struct t_xmlauctionitem {
     int sort_order = 0;   // there
 };
 
+struct t_price {
+    int item_id = 0;  // gold or crystals
+    int amount = 0;
+};
+
 // One entry: an item at its own price (0) or at one of its further ones.
 struct t_xmlshopitem_inshop {
     const t_xmlshopitem* item = nullptr;
@@ -27,6 +32,7 @@ struct t_xmlshopitem_inshop {
     int GetCount() const { return Price().count; }
     int GetPriceGold() const { return Price().price_gold; }
     int GetPriceCrystals() const { return Price().price_crystals; }
+    t_price Cost() const;  // what is shown and taken: the crystals, or the gold where there are none
 };
 
 inline std::optional<std::vector<t_xmlauctionitem>> lstAuctionItem;

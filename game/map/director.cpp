@@ -4,12 +4,14 @@
 #include "engine/base/time.h"
 #include "game/data/factions.h"
 #include "game/data/item_facts.h"
+#include "game/data/collections.h"
 #include "game/data/login_reward.h"
 #include "game/data/map_progress.h"
 #include "game/data/milestones.h"
 #include "game/data/passes.h"
 #include "game/data/time_bonus.h"
 #include "game/map/arrows.h"
+#include "game/map/hud.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/offers.h"
@@ -18,6 +20,7 @@
 #include "game/map/store.h"
 #include "game/map/tasks.h"
 #include "game/map/trailers.h"
+#include "game/save/progress.h"
 
 using namespace GameCoreData;
 
@@ -63,6 +66,7 @@ void MapDirector::UpdateLogicFrame() {
     StepLevelUp();
     StepMasquerade();
     StepRankUp();
+    StepCollections();
     StepEvents();
     map.offers.Step();
     map.store.StepRestoredPurchases();
@@ -91,6 +95,17 @@ void MapDirector::StepMasquerade() {
     if (!map.registry.CanNewWindowBeOpened(CNWBO_SUBWNDISPAUSED | CNWBO_FLYINGPRESENT)) return;
     bStartMasquerade = false;
     map.trailers.TrailerStart(kMasquerade, true);
+}
+
+// The album glows once something can be put together, and its first lesson may begin.
+void MapDirector::StepCollections() {
+    std::vector<int>& news = map_progress.CollectionAlmostReadyDisplayList;
+    if (news.empty() || !map.tasks.TaskAddDelayedIsEmpty()) return;
+    if (!map.registry.CanNewWindowBeOpened(CNWBO_SUBWNDISPAUSED | CNWBO_FLYINGPRESENT)) return;
+    bFirstCollectionReady = true;
+    news.erase(news.begin());
+    map.hud.UpdateHUD();
+    Progress::Save();
 }
 
 void MapDirector::StepEvents() {

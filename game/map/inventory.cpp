@@ -152,32 +152,37 @@ bool MapInventory::InvUse(int item_id, int count) {
     return GameCoreData::InvUse(item_id, count);
 }
 
-int MapInventory::GetCrystalPrice(int item_id, int cnt) const {
+int MapInventory::GetCrystalPrice(int item_id, int cnt, int subid) const {
     const t_xmlshopitem* item = ShopItemFetch(item_id);
     if (!item || cnt <= 0) return 0;
-    return item->price_crystals > 0 ? item->price_crystals * cnt : InCrystals(item->price_gold * cnt);
+    const t_xmlshopitem_shopoption pack = t_xmlshopitem_inshop{item, subid}.Price();
+    return pack.price_crystals > 0 ? pack.price_crystals * cnt : InCrystals(pack.price_gold * cnt);
 }
 
 bool MapInventory::BuyInvItem(int item_id, int cnt, int subid, bool use_only_crystals,
                               std::string_view channel, std::string_view source) {
     const t_xmlshopitem* item = ShopItemFetch(item_id);
     if (!item || cnt <= 0 || subid < 0 || subid > static_cast<int>(item->option.size())) return false;
-    t_xmlshopitem_shopoption pack{1, item->price_gold, item->price_crystals};
-    if (subid > 0) pack = item->option[static_cast<size_t>(subid - 1)];
-    int crystals = pack.price_crystals * cnt, gold = pack.price_gold * cnt;
-    if (use_only_crystals && crystals == 0) crystals = InCrystals(std::exchange(gold, 0));
-    if (!InvCheck(kCrystals, crystals) || !InvCheck(kGold, gold)) return false;
-    if (crystals > 0) InvRemove(kCrystals, crystals, true);
-    if (gold > 0) InvRemove(kGold, gold, true);
-    LogInvResourceChangeEx("gameplay", kCrystals, -crystals, channel, source);
-    LogInvResourceChangeEx("gameplay", kGold, -gold, channel, source);
+    const t_xmlshopitem_inshop offer{item, subid};
+    t_price price = offer.Cost();
+    price.amount *= cnt;
+    if (use_only_crystals) price = {kCrystals, GetCrystalPrice(item_id, cnt, subid)};
+    return Buy(item_id, cnt * offer.GetCount(), price, channel, source);
+}
 
-    const int amount = cnt * pack.count;
-    InvAdd(item_id, amount);
-    LogInvBuy(item_id, amount);
+bool MapInventory::BuyOffer(const t_xmlshopitem_inshop& offer, std::string_view channel) {
+    return Buy(offer.item->ID, offer.GetCount(), offer.Cost(), channel, Text::Cat(offer.item->ID));
+}
+
+bool MapInventory::Buy(int item_id, int count, const t_price& price, std::string_view channel,
+                       std::string_view source) {
+    if (!InvCheck(price.item_id, price.amount)) return false;
+    if (price.amount > 0) InvRemove(price.item_id, price.amount, true);
+    LogInvResourceChangeEx("gameplay", price.item_id, -price.amount, channel, source);
+    InvAdd(item_id, count);
+    LogInvBuy(item_id, count);
     if (const std::string name = LogItemNameGet(item_id); !name.empty()) {
-        zevro::report_item_buy_for_resource(name, amount, LogItemNameGet(crystals > 0 ? kCrystals : kGold),
-                                            crystals > 0 ? crystals : gold);
+        zevro::report_item_buy_for_resource(name, count, LogItemNameGet(price.item_id), price.amount);
     }
     return true;
 }

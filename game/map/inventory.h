@@ -5,6 +5,7 @@
 
 #include <string_view>
 
+#include "game/data/shop.h"
 #include "game/map/feature.h"
 
 class MapInventory : public MapFeature {
@@ -18,7 +19,12 @@ public:
     // was taken, as it can't be bought or the player can't pay.
     bool BuyInvItem(int item_id, int cnt, int subid, bool use_only_crystals, std::string_view channel,
                     std::string_view source);
-    int GetCrystalPrice(int item_id, int cnt) const;  // what the same call would take
+    int GetCrystalPrice(int item_id, int cnt, int subid = 0) const;  // what the same call would take
+    bool BuyOffer(const GameCoreData::t_xmlshopitem_inshop& offer, std::string_view channel);
 
     double GetEnergyRestoreInTime() const;  // seconds until the energy is full
+
+private:
+    bool Buy(int item_id, int count, const GameCoreData::t_price& price, std::string_view channel,
+             std::string_view source);
 };

@@ -39,7 +39,11 @@ TEST_F(Goods, CostWhatTheButtonShowsAndADragBuysNothing) {
     EXPECT_EQ(InvGetCount(id), before);
     game.Drag(button, button - Vec2{0, 200});
     game.Play(1);
-    for (int press = 0; press < 3; press++) game.Tap(button);  // the third can't be paid
+    for (int press = 0; press < 3; press++) {  // the third can't be paid
+        game.Tap(button);
+        game.Tap(button);  // a double tap is one purchase
+        game.Play(0.5);
+    }
     game.Play(0.5);
     EXPECT_EQ(InvGetCount(id), before + 2 * offer->GetCount());
     EXPECT_EQ(Gold, 1);

@@ -25,7 +25,7 @@ TEST(Resting, SomebodyIsWokenOnceForWhatItSays) {
     EXPECT_TRUE(game.Tap(kWake));
     EXPECT_TRUE(Crystal == 1 && !MapCharIfCanBeInteracted(kBurdock));
     game.Play(0.5);
-    Object::Find("WndBank").Get<Window>()->Close();  // where crystals are sold
+    Object::Find("WndNoCrystalGold").Get<Window>()->Close();
     game.Play(0.5);
     Crystal = 5;
     EXPECT_TRUE(game.Tap(kWake));

@@ -117,6 +117,7 @@ void AlbumList::Step() {
         if (!row) {
             row = Templates::Build(Text::Cat("WndCollectionItem", form), items_, Text::Cat("Item", n));
             fill_(row, n);
+            if (scroll_.IsMoving()) RowScroll::NeverWait(row);
         }
         RectLib::SetLocalScaleXY(row, scale_, scale_);
         RectLib::SetLocalP(row, {x, above - pitch_ * (static_cast<float>(n) - scroll_.Get())});

@@ -3,7 +3,10 @@
 #include "engine/base/screen.h"
 #include "game/data/inventory.h"
 #include "game/data/items.h"
+#include "game/data/settings.h"
 #include "game/data/tasks.h"
+#include "game/map/map_zoom.h"
+#include "game/map/tasks.h"
 #include "game/ui/rect_widgets.h"
 
 using namespace GameCoreData;
@@ -48,6 +51,9 @@ struct RowFiller {
         RectLib::SetAlpha(icon, IsScenery(shown) && made < 1 ? 0.5f : 1);
         item.Child("back_dark").SetActive(made < 1);
         item.Child("back_light").SetActive(made > 0);
+        item.Child("quest_ribbon_back")
+            .SetActive(CollectionGetReadyStatus(shown.ID) == Ready &&
+                       GetMapZoom()->tasks.IfItemRequiredBySomeTask(shown.AwardColID));
         item.Child("counter").SetActive(!IsScenery(shown) && made > 0);
         RectLib::SetVisible(item.Child("counter/text"), !IsScenery(shown) && made > 0);
         RectLib::SetText(item.Child("counter/text"), Text::Cat(made));
@@ -150,11 +156,22 @@ struct RowFiller {
         for (const char* name : {"BtnMake", "BtnMakeNoResource", "BtnMakeNoCharger", "BtnMakeNoMission"}) {
             const Object one = all.Child("button").Child(name);
             one.SetActive(std::string_view(name) == button);
-            one.Child("Normal/L/arrow").SetActive(false);
             OnTap(one.Child("Button"), &AlbumActions::BtnMake);
         }
         for (const char* arrow : {"expand_arrow_r", "expand_arrow_l"}) {
             OnTap(all.Child(arrow), &AlbumActions::BtnExpand);
+        }
+    }
+
+    void Cheats() const {
+        constexpr std::pair<const char*, AlbumCheat> kButtons[] = {
+            {"req_items/item_05/BtnPlus", AlbumCheat::Plus},
+            {"req_items/item_05/BtnMinus", AlbumCheat::Minus},
+            {"BtnCombine", AlbumCheat::Combine}};
+        for (const auto& [name, what] : kButtons) {
+            page.Child(name).SetActive(bCheatBtnEnabled);
+            RectLib::SetFlexibleButtonCallback(
+                page.Child(name), [&to = actions, id = shown.ID, what](auto&) { to.BtnCheat(id, what); });
         }
     }
 };
@@ -181,6 +198,12 @@ void AlbumRow::Turn(Object row, const t_xmlcolitem& shown, float share) {
     all.Child("expand_arrow_l").SetActive(!IsLocked(shown) && share >= 0.5f);
 }
 
+void AlbumRow::Point(Object row, const t_xmlcolitem& shown, bool here) {
+    for (const Object& button : Kind(row, shown).Child("button").Children()) {
+        button.Child("Normal/L/arrow").SetActive(here);
+    }
+}
+
 void AlbumRow::Fill(Object row, const t_xmlcolitem& shown, AlbumActions& actions) {
     row.Child("kind_collection").SetActive(IsScenery(shown));
     row.Child("kind_profession").SetActive(!IsScenery(shown));
@@ -191,4 +214,5 @@ void AlbumRow::Fill(Object row, const t_xmlcolitem& shown, AlbumActions& actions
     filler.Charges();
     filler.Rewards();
     filler.Buttons();
+    filler.Cheats();
 }

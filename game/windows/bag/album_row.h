@@ -6,6 +6,8 @@
 
 enum class AlbumIcon { Part, Award, Reward };
 
+enum class AlbumCheat { Plus, Minus, Combine };  // developers find parts faster
+
 // Who answers the row's buttons.
 class AlbumActions {
 public:
@@ -15,6 +17,7 @@ public:
     virtual void BtnExpand(int collection_id) = 0;
     virtual void BtnIcon(int item_id, int collection_id, AlbumIcon icon) = 0;
     virtual void BtnWish(int item_id) = 0;
+    virtual void BtnCheat(int collection_id, AlbumCheat what) = 0;
 };
 
 namespace AlbumRow {
@@ -26,5 +29,7 @@ bool IsLocked(const GameCoreData::t_xmlcolitem& shown);
 
 void Fill(Object row, const GameCoreData::t_xmlcolitem& shown, AlbumActions& actions);
 void Turn(Object row, const GameCoreData::t_xmlcolitem& shown, float share);  // 0 its parts, 1 its story
+
+void Point(Object row, const GameCoreData::t_xmlcolitem& shown, bool here);  // at its button
 
 }  // namespace AlbumRow

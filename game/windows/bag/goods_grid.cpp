@@ -118,6 +118,7 @@ void GoodsGrid::Step() {
         if (!cell) {
             cell = Templates::Build(cell_template_, items_.Child("Items"), Text::Cat("Item", n));
             fill_(cell, n);
+            if (scroll_.IsMoving()) RowScroll::NeverWait(cell);
         }
         Place(cell, n);
     }

@@ -5,6 +5,7 @@
 
 #include "engine/base/screen.h"
 #include "engine/base/time.h"
+#include "engine/draw/image.h"
 #include "engine/input/input.h"
 #include "engine/input/pointer.h"
 
@@ -30,7 +31,9 @@ float RowScroll::Settled(float row) const {
     return row > (std::floor(end_) + end_) / 2 ? end_ : std::clamp(whole, 0.0f, end_);
 }
 
-void RowScroll::Step(Object zone, float row_height) {
+void RowScroll::Go(float rows) { place_.SetGoal(Settled(place_.GetGoal() + rows)); }
+
+void RowScroll::Step(Object zone, float row_height, Along along) {
     for (const Finger& finger : Input::Fingers()) {
         if (finger.phase == Phase::Began && finger_ < 0) {
             const auto under = Pointer::Under(finger.place);
@@ -40,9 +43,10 @@ void RowScroll::Step(Object zone, float row_height) {
             moved_ = std::abs(place_.Get() - place_.GetGoal()) > 0.05f;
             place_.ScrollFix();
         } else if (finger.id == finger_) {
-            way_ += std::abs(finger.moved.y);
+            const Vec2 way = Screen::ToCanvas(finger.moved) - Screen::ToCanvas(Vec2());
+            const float rows = (along == Along::Y ? way.y : -way.x) / row_height;
+            way_ += std::abs(along == Along::Y ? finger.moved.y : finger.moved.x);
             if (way_ > kClickReach) moved_ = true;
-            const float rows = (Screen::ToCanvas(finger.moved) - Screen::ToCanvas(Vec2())).y / row_height;
             if (finger.phase == Phase::Ended) Let();
             else if (moved_) Follow(rows, Time::Frame());
         }
@@ -51,7 +55,7 @@ void RowScroll::Step(Object zone, float row_height) {
     if (const float wheel = Input::Wheel(); wheel != 0 && finger_ < 0) {
         const auto under = Pointer::Under(Input::Pointer());
         if (!under.empty() && under.front().IsWithin(zone)) {
-            place_.SetGoal(Settled(place_.GetGoal() - std::copysign(1.0f, wheel)));
+            Go(-std::copysign(1.0f, wheel));
         }
     }
     place_.Update(Time::Frame());
@@ -66,4 +70,8 @@ void RowScroll::Follow(float rows, float seconds) {
 void RowScroll::Let() {
     finger_ = -1;
     place_.SetGoal(Settled(place_.Get() + speed_ * kThrow));
+}
+
+void RowScroll::NeverWait(Object row) {
+    for (const Ref<Image>& image : row.AllBelow<Image>()) image->may_come_later = true;
 }

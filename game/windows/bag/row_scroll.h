@@ -11,13 +11,19 @@ public:
 
     void SetContent(float rows, float visible);
     // Looks at fingers and wheel. `zone` is what can be touched, a row of it so many units of the canvas
-    // high.
-    void Step(Object zone, float row_height);
+    // high. A list that lies on its side has columns.
+    enum class Along { Y, X };
+    void Step(Object zone, float row_height, Along along = Along::Y);
 
     float Get() const { return place_.Get(); }  // the row at the upper edge
     void JumpTo(float row);
+    void Go(float rows);                      // gliding
     bool IsClick() const { return !moved_; }  // the finger that just left meant what it touched
     float End() const { return end_; }
+
+    // No frame waits for a picture while the list moves: those of a row that comes may be a frame late.
+    bool IsMoving() const { return finger_ >= 0 || place_.IsMoving(); }
+    static void NeverWait(Object row);
 
 private:
     void Follow(float rows, float seconds);

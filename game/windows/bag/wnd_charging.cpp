@@ -13,6 +13,7 @@
 #include "game/map/tutorial.h"
 #include "game/save/progress.h"
 #include "game/windows/bag/bought.h"
+#include "game/windows/bag/price.h"
 #include "game/windows/bag/tabs.h"
 #include "game/windows/window.h"
 
@@ -30,9 +31,11 @@ public:
         Open();
     }
 
-    void BtnBuy(int slot) { Buy(slot, 1); }
+    void BtnBuy(int slot) {
+        if (Missing(slot) > 0 && tap_.IsMeant()) Buy(slot, 1);
+    }
     void BtnBuyAll() {
-        if (!IsOpen()) return;
+        if (!IsOpen() || !tap_.IsMeant()) return;
         if (GetAllPrice() > Crystal) return NotEnough();
         for (int slot = 0; slot < kSlots; slot++) {
             if (const int missing = Missing(slot); missing > 0 && !Buy(slot, missing)) return;
@@ -66,9 +69,14 @@ public:
     void BtnNoAsk(int slot) {
         if (!Need(slot)) return;
         AudioBtnClick();
-        WishInvItemRemove(Need(slot)->id);
-        Progress::Save();
-        UpdateWidgets();
+        const Ref<WndCharging> window = this;
+        Launcher::PrefabWndYesNo("", "WISHLIST_ALLOWREMOVE", "BUTTON_YES", "BUTTON_NO",
+                                 [window, id = Need(slot)->id] {
+                                     WishInvItemRemove(id);
+                                     Progress::Save();
+                                     if (window) window->UpdateWidgets();
+                                 },
+                                 {});
     }
 
 private:
@@ -144,6 +152,7 @@ private:
     void OnClosed() override { CallOperation("WndCollection.Refresh", {}); }
 
     int collection_id_ = 0;
+    BuyingTap tap_;
     const FormObject items_{*this, "CENTER/root/Items"}, buy_all_{*this, "CENTER/root/button_buy_all"};
     const FormObject continue_{*this, "CENTER/root/button_continue"};
 };

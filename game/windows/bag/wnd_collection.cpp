@@ -7,6 +7,7 @@
 #include "game/data/log_names.h"
 #include "game/data/map_progress.h"
 #include "game/data/passes.h"
+#include "game/data/settings.h"
 #include "game/data/tasks.h"
 #include "game/data/triggers.h"
 #include "game/flow/media/sounds.h"
@@ -66,6 +67,7 @@ public:
         expanded_.clear();
         OrderSceneries();
         const t_xmlcolitem* wanted = CollectionItemGet(collection_id);
+        pointed_at_ = wanted ? collection_id : 0;
         GroupSelected = wanted ? wanted->kind : kSceneryCollections;
         LogModeStats("collections");
         Open();
@@ -127,11 +129,31 @@ public:
         const t_col_id_and_count* part = Lookup(shown->ReqColID, &t_col_id_and_count::id, item_id);
         const bool is_found = shown->kind == kSceneryCollections &&
                               (WasCollectionMade(shown) > 0 || (part && AlbumRow::IsFound(*part)));
-        if (icon != AlbumIcon::Part || is_found) return Launcher::PrefabWndDirectory(item_id);
+        if (is_found || icon == AlbumIcon::Reward) return Launcher::PrefabWndDirectory(item_id);
         const Ref<WndCollection> album = this;
-        Launcher::PrefabWndDirectory(item_id, true, [album, item_id, id] {
-            if (album) album->Search(item_id, id);
-        });
+        const auto search = [album, item_id, id, icon] {
+            if (!album) return;
+            if (icon == AlbumIcon::Award) album->pointed_at_ = id;
+            else album->Search(item_id, id);
+        };
+        const bool is_nowhere =
+            icon == AlbumIcon::Part && ProfessionItem(item_id) != item_id && PlaceOf(item_id) == 0;
+        Launcher::PrefabWndDirectory(item_id, true, search, {}, 0, is_nowhere);
+    }
+
+    void BtnCheat(int id, AlbumCheat what) override {
+        const t_xmlcolitem* shown = CollectionItemGet(id);
+        if (!CanPress() || !bCheatBtnEnabled || !shown || shown->ReqColID.empty()) return;
+        AudioBtnClick();
+        const int first = ProfessionItem(shown->ReqColID.front().id);
+        if (what == AlbumCheat::Plus) InvAdd(first, 1);
+        if (what == AlbumCheat::Minus) InvRemove(first, 1);
+        if (what == AlbumCheat::Combine) {
+            for (const auto& part : shown->ReqColID) InvAdd(ProfessionItem(part.id), part.count);
+            for (const auto& need : shown->ReqInvID) InvAdd(need.id, need.count);
+            return BtnMake(id);
+        }
+        UpdateWidgets();
     }
 
     void BtnWish(int item_id) override {
@@ -171,7 +193,9 @@ private:
         std::vector<std::pair<int, int>> ranks;
         for (int i = 0; i < ColGrpGetCount(kSceneryCollections); i++) {
             const t_xmlcolitem* one = ColGrpGet(kSceneryCollections, 0, i);
-            int rank = one && WasCollectionMade(one) > 0 ? 20 : 0;
+            const bool made = one && WasCollectionMade(one) > 0;
+            if (made) expanded_[one->ID].open = true;  // what hangs tells its story
+            int rank = made ? 20 : 0;
             if (one && one->filter_kind != 3) {
                 for (const t_col_id_and_count& part : one->ReqColID) {
                     if (part.task_id >= 1 && !TaskIsAccomplished(part.task_id)) continue;
@@ -243,6 +267,12 @@ private:
         map.arrows.MapArrowClear();
     }
 
+    // Where it can be found; materials only in places that are open. Below 0: at night.
+    static int PlaceOf(int item_id) {
+        const int held_as = ProfessionItem(item_id);
+        return GetLocIDForItem(held_as, map_progress.LocationOpened, held_as != item_id, 0);
+    }
+
     // Where the player can look for a part: in a place, in another collection, in an errand.
     void Search(int item_id, int collection_id) {
         const Ref<MapZoom> map = GetMapZoom();
@@ -252,9 +282,8 @@ private:
             const t_xmlcolitem* other = CollectionFetchByAwardColID(item_id);
             return other ? WndOpen(other->ID) : void();
         }
-        const int held_as = ProfessionItem(item_id);
-        const int place = GetLocIDForItem(held_as, map_progress.LocationOpened, held_as != item_id, 0);
-        if (held_as != item_id && place == 0) return Say("WNDCOLLECTION_PROF_ITEM_ABSENT");
+        const int place = PlaceOf(item_id);
+        if (ProfessionItem(item_id) != item_id && place == 0) return Say("WNDCOLLECTION_PROF_ITEM_ABSENT");
         const t_xmlcolitem* shown = CollectionItemGet(collection_id);
         const int faction = shown ? std::max(shown->faction_id, 0) : 0;
         if (place > 0) map->arrows.MapArrowLocShowDelayed(place);
@@ -276,11 +305,13 @@ private:
 
     void EachFrame() override {
         list_.Step();
+        const bool in_lesson = GetWndTutorial() && GetWndTutorial()->IsOpen();
         for (int n = 0; n < ColGrpGetCount(GroupSelected); n++) {
             const t_xmlcolitem* one = At(n);
             if (const Object row = list_.Row(n); row && one) {
                 const Page* page = Lookup(expanded_, one->ID);
                 AlbumRow::Turn(row, *one, page ? page->Share() : 0);
+                AlbumRow::Point(row, *one, one->ID == pointed_at_ && !in_lesson && making_ <= 0);
             }
         }
         if (making_ <= 0 || (making_ -= Time::Frame()) > 0) return;
@@ -293,7 +324,8 @@ private:
     int GroupSelected = kSceneryCollections, filter_ = 0;
     std::vector<int> order_;  // of the portraits, as positions in their group
     std::map<int, Page> expanded_;
-    float making_ = 0;  // seconds until what was made is shown
+    int pointed_at_ = 0;  // the collection whose button has an arrow
+    float making_ = 0;    // seconds until what was made is shown
     std::vector<t_ho_inv_item> won_;
     AudioListSource audio_make;
     AlbumList list_{[this](Object row, int n) {
@@ -315,5 +347,9 @@ const auto described = DescribeWindow<WndCollection>("WndCollection")
 }  // namespace
 
 void Launcher::PrefabWndCollection(int collection_id) {
-    if (const auto window = PrefabWindow<WndCollection>("WndCollection")) window->WndOpen(collection_id);
+    const Ref<MapZoom> map = GetMapZoom();  // perhaps its arrow has led the player here
+    const int pointed_at = map ? std::exchange(map->arrows.force_open_collection_id, 0) : 0;
+    if (const auto window = PrefabWindow<WndCollection>("WndCollection")) {
+        window->WndOpen(collection_id > 0 ? collection_id : pointed_at);
+    }
 }

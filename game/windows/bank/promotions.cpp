@@ -145,6 +145,7 @@ private:
         title_.Set(RectLib::SetFlexibleTitleTerm, ShopItemGetTitle(slot->chest_item_id));
         icon_.Set(RectLib::SetInvBigIcon, slot->chest_item_id);
         const int count = std::min(static_cast<int>(slot->chest.size()), kMost);
+        words_.SetActive(count <= kRow);  // a second row of things needs their place
         for (int i = 0; i < kMost; i++) {
             const FormObject item{*this, Text::Cat("CENTER/item", i + 1, "_icon")};
             item.SetActive(i < count);
@@ -164,7 +165,8 @@ private:
     }
 
     int slot_id_ = 0;
-    const FormObject title_{*this, "CENTER/TITLE"}, icon_{*this, "CENTER/icon_back/icon"};
+    const FormObject title_{*this, "CENTER/TITLE"}, words_{*this, "CENTER/words"},
+        icon_{*this, "CENTER/icon_back/icon"};
 };
 
 const auto first = DescribeWindow<WndFirstMonetizationDeal>("WndFirstMonetizationDeal")

@@ -1,0 +1,41 @@
+#include "game/windows/bag/offer_strip.h"
+
+#include "engine/base/text.h"
+#include "game/ui/rect_lib.h"
+
+namespace {
+const auto described = Describe<ItemEnergyScroll>("ItemEnergyScroll")
+                           .Field("VisibleCount", &ItemEnergyScroll::VisibleCount)
+                           .Field("LeftX", &ItemEnergyScroll::LeftX)
+                           .Field("dW", &ItemEnergyScroll::dW)
+                           .Field("IsVertical", &ItemEnergyScroll::IsVertical)
+                           .Operation("BtnLeft", &ItemEnergyScroll::BtnLeft)
+                           .Operation("BtnRight", &ItemEnergyScroll::BtnRight);
+}  // namespace
+
+Object ItemEnergyScroll::Cell(int n) const { return object.Child("icons").Child(Text::Cat("icon", n)); }
+
+void ItemEnergyScroll::Show(int count, const std::function<void(Object, int)>& fill) {
+    count_ = count;
+    for (int n = 0; n < count; n++) {
+        const Object cell = Cell(n) ? Cell(n) : Cell(0).Copy(object.Child("icons"), Text::Cat("icon", n));
+        fill(cell, n);
+    }
+    const auto cells = object.Child("icons").Children();
+    for (size_t n = 0; n < cells.size(); n++) cells[n].SetActive(static_cast<int>(n) < count);
+    Update();
+}
+
+void ItemEnergyScroll::Update() {
+    const auto count = static_cast<float>(count_), visible = static_cast<float>(VisibleCount);
+    const Object icons = object.Child("icons");
+    scroll_.SetContent(count, visible);
+    scroll_.Step(icons, dW * icons.ToCanvas().d, IsVertical ? RowScroll::Along::Y : RowScroll::Along::X);
+    const float first = count > visible ? LeftX - dW * scroll_.Get() : -dW * (count - 1) / 2;
+    for (int n = 0; n < count_; n++) {
+        const float along = first + dW * static_cast<float>(n);
+        RectLib::SetLocalP(Cell(n), IsVertical ? Vec2{0, -along} : Vec2{along, 0});
+    }
+    object.Child("arrow_L").SetActive(scroll_.Get() > 0.5f);
+    object.Child("arrow_R").SetActive(scroll_.Get() < scroll_.End() - 0.5f);
+}

@@ -1,0 +1,42 @@
+#include "game/windows/bag/using.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "game/data/formatting.h"
+#include "game/data/inventory.h"
+#include "game/data/tasks.h"
+#include "game/data/time_bonus.h"
+#include "game/map/energy.h"
+#include "game/map/inventory.h"
+#include "game/map/map_zoom.h"
+#include "game/map/tasks.h"
+#include "game/save/progress.h"
+
+using namespace GameCoreData;
+
+namespace {
+constexpr int kEatSomething = 210002001;  // task
+}
+
+bool HasSnacks() {
+    return std::ranges::any_of(lstInvItem,
+                               [](const t_invitem& item) { return InvGetEnergyPoints(item.id) > 0; });
+}
+
+std::string TimeUntilRested(int energy) {
+    const Ref<MapZoom> map = GetMapZoom();
+    return GetRemainTimeText(map ? std::llround(std::ceil(map->energy.GetNextEnergyReqAmount(energy))) : 0);
+}
+
+bool EndsErrand(int item_id) { return InvGetEnergyPoints(item_id) > 0 && TaskIsActive(kEatSomething); }
+
+bool UseOne(int item_id) {
+    const Ref<MapZoom> map = GetMapZoom();
+    const bool ends_errand = EndsErrand(item_id);
+    if (!map || !InvCheck(item_id, 1) || !map->inventory.InvUse(item_id, 1)) return false;
+    InvRemove(item_id, 1);
+    if (ends_errand) map->tasks.TaskAccomplishDelayedAdd(kEatSomething);
+    Progress::Save();
+    return true;
+}
