@@ -7,6 +7,7 @@ namespace {
 
 constexpr const char* kSearch = "HO_HUD";
 constexpr const char* kBoard = "M3_HUD";
+constexpr float kScreenComes = 0.5f;  // seconds
 
 int IdOf(const char* hud) {
     const Ref<Level> level = Object::Find(hud).Get<Level>();
@@ -14,6 +15,16 @@ int IdOf(const char* hud) {
 }
 
 }  // namespace
+
+// The level waits itself: the window that began it may be gone by then.
+void Level::Launch(std::string_view level_name, const std::vector<int>& boosters) {
+    BtnPreLoad(level_name);
+    Run(LoadBehindScreen(std::string(level_name), boosters));
+}
+Routine Level::LoadBehindScreen(std::string level_name, std::vector<int> boosters) {
+    co_await seconds(kScreenComes);
+    BtnLoad(level_name, boosters);
+}
 
 std::vector<Ref<Level>> Levels::All() {
     std::vector<Ref<Level>> levels;

@@ -2,6 +2,7 @@
 // win, time over) don't know which kind runs; they tell all of them, and the one that runs acts.
 #pragma once
 
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -12,7 +13,8 @@ public:
     virtual bool IsInLevel() const = 0;  // from its loading screen until the map is back
     virtual int ID() const = 0;          // its place, 0 while none runs
 
-    // ---- Begin: the loading screen first, then the level itself
+    // ---- Begin: the loading screen comes, then the level itself loads behind it
+    void Launch(std::string_view level_name, const std::vector<int>& boosters);
     virtual void BtnPreLoad(std::string_view /*level_name*/) {}
     virtual void BtnLoad(std::string_view /*level_name*/, const std::vector<int>& /*boosters*/) {}
     virtual bool IsLoading() const { return false; }
@@ -32,6 +34,9 @@ public:
     virtual void UpdateHintData() {}                  // the stock of helpers has changed
     virtual void ExecuteShopHint(int /*item_id*/) {}  // this one was just bought: use it
     virtual void OrientationChanged() {}
+
+private:
+    Routine LoadBehindScreen(std::string level_name, std::vector<int> boosters);
 };
 
 namespace Levels {

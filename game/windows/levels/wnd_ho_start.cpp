@@ -31,7 +31,6 @@ namespace {
 constexpr int kBoard = 4;  // a board, no room: it is still to be built
 constexpr int kCandles = 201, kBoosterTaken = 2100420031;
 constexpr int kFactionPlayed = 1053;  // trigger
-constexpr float kLaunch = 0.5f;       // seconds, for the loading screen to come
 
 std::vector<t_reshoIDCNT> Now(std::vector<t_reshoIDCNT> list) {
     const int other_half = NightMode ? 1 : 2;
@@ -227,7 +226,7 @@ bool WndHOStart::LocationIsFaction() const {
 void WndHOStart::BtnLoadLo() {
     const Ref<HOManager> ho = GetHOManager();
     const Ref<MapZoom> map = GetMapZoom();
-    if (!ho || ho->IsInLevel() || starting_) return;
+    if (!ho || ho->IsInLevel()) return;
     if (hoID == kBoard || !BundleAssetManager::IfLevelLoaded(LevelName))
         return Launcher::PrefabWndWarning("", "UI_PLACE_NOT_HERE", "BUTTON_OK");
     for (const t_reshoIDCNT& need : lstReq) {
@@ -249,15 +248,7 @@ void WndHOStart::BtnLoadLo() {
     }
     Progress::Save();
     map->hud.UpdateHUD();
-    ho->BtnPreLoad(LevelName);
-    Run(Launch());
-}
-
-Routine WndHOStart::Launch() {
-    starting_ = true;
-    co_await seconds(kLaunch);
-    starting_ = false;
-    if (const Ref<HOManager> ho = GetHOManager()) ho->BtnLoad(LevelName, BriefBoosterActiveList);
+    ho->Launch(LevelName, BriefBoosterActiveList);
 }
 
 void WndHOStart::ShowShortage(const t_reshoIDCNT& need) const {

@@ -57,7 +57,6 @@ private:
     int Cost(const t_reshoIDCNT& need) const { return need.count + GetReqAddon(need.ID, need.count); }
     bool LocationIsFaction() const;  // it asks for a faction's own keys
     void BtnLoadLo();
-    Routine Launch();
     void ShowShortage(const t_reshoIDCNT& need) const;
 
     // ---- What may be found, and what helps
@@ -119,5 +118,4 @@ private:
     GameCoreData::t_spring RewardRndX;
     RunningRoutine lesson_;
     bool mad_clocks_lesson_ = false;  // its last step is to play
-    bool starting_ = false;
 };
