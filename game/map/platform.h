@@ -6,6 +6,7 @@
 namespace Glue {
 
 bool ForceShowPopup(std::string_view popupName);  // the platform's own; false: it doesn't come
+void SyncIngameData();                            // now, with the copy in the cloud
 void ReportIngameProgress();                      // tells the social hub how far the player is
 
 }  // namespace Glue
