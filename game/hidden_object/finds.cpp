@@ -152,7 +152,7 @@ void HOFinds::SpawnRandomStaff(int find, Object go) {
         flight.body = Thrown::Towards(angle + Random::Real(-0.2f, 0.2f), Random::Real(0.8f, 1.3f));
         flights_.push_back(flight);
     }
-    if (!drops.empty()) audio_itemsfall.Play();
+    audio_itemsfall.Play();
 }
 
 void HOFinds::UpdateFlight() {

@@ -1,10 +1,13 @@
 // How a search ends: won, out of time or left, with what it pays and what is reported about it.
 #include <algorithm>
 
+#include "engine/base/lookup.h"
 #include "engine/base/screen.h"
 #include "engine/base/time.h"
 #include "engine/template/scenes.h"
+#include "game/data/bank.h"
 #include "game/data/inventory.h"
+#include "game/data/levels.h"
 #include "game/data/log_names.h"
 #include "game/data/login_reward.h"
 #include "game/data/map_progress.h"
@@ -26,6 +29,7 @@
 #include "game/map/map_zoom.h"
 #include "game/map/night.h"
 #include "game/map/offers.h"
+#include "game/map/platform.h"
 #include "game/map/registry.h"
 #include "game/map/rewards.h"
 #include "game/map/sounds.h"
@@ -123,6 +127,8 @@ void HOManager::Collect(const t_reshopassitem& pass) {
 
 void HOManager::ExecuteSuccess() {
     const Ref<MapZoom> map = GetMapZoom();
+    if (search.first_night)
+        map->tasks.LogTutorStepComplete(311, "ce_tutorial_tap_grind_first_underworld_end");
     if (!search.memory.empty()) map_progress.dicHOMemoryItemSet[search.place] = search.memory;
     const std::string outcome = LogResultCodeGet(true);
     TriggerSet(201);
@@ -142,6 +148,12 @@ void HOManager::ExecuteSuccess() {
         TriggerSet(1010);
     }
     Collect(pass ? *pass : t_reshopassitem());
+    if (Lookup(lstSuccessItems, &t_ho_inv_item::item_id, kPatent)) {
+        ZevroReportEvent("ce_philosopher_stone_gained")
+            .AddInt(ExpLevelGet())
+            .AddStr(OnceMonetizationHappened ? "paid" : "unpaid")
+            .Send();
+    }
     ReportEnd(true, outcome);
     GameQuantumSuccessCounterInc(search.place);
     QUANTUM_END_SCHEDULED = false;
@@ -219,6 +231,7 @@ void HOManager::DoUnload() {
         .AddStr("map")
         .AddStr(Screen::IsPortrait() ? "Portrait" : "Landscape")
         .Send();
+    Glue::SyncIngameData();
     LogModeStats("map");
 }
 
@@ -282,6 +295,8 @@ bool HOManager::BtnTimeOverBuy() {
         return false;
     }
     InvRemove(kCrystals, price);
+    zevro::report_item_buy_for_resource(LogItemNameGet(HOBoosters::kItems[HOBoosters::Chronometer]), 1,
+                                        LogItemNameGet(kCrystals), static_cast<uint32_t>(price));
     LogInvResourceChangeEx("gameplay", kCrystals, -price, "grind", Text::Cat(GameQuantumAnyCounter - 1));
     GetMapZoom()->sounds.AudioBtnBuy();
     clock.SetLeft(kMoreTime);

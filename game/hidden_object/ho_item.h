@@ -39,6 +39,7 @@ public:
 
 private:
     void UpdateSelection();
+    void LiftFromDark(bool lifted) const;  // the night would hide it
 
     bool found_ = false, selection_ = false, highlight_ = false;
     double found_start_time_ = 0, hint_start_time_ = 0;  // seconds of play; 0: it isn't

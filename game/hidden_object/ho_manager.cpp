@@ -241,7 +241,9 @@ void HOManager::StepTime() {
     ALS_TIMEOVER.Play();
     if (ho_timeover_tutorial_shown) return Launcher::PrefabWndTimeOver(false);
     timeover_lesson_ = ho_timeover_tutorial_shown = true;  // the gift comes once, however the lesson ends
-    GetMapZoom()->inventory.InvAdd(HOBoosters::kItems[HOBoosters::Chronometer], 1);
+    const int chronometer = HOBoosters::kItems[HOBoosters::Chronometer];
+    GetMapZoom()->inventory.InvAdd(chronometer, 1);
+    LogInvResourceChangeEx("gift", chronometer, 1, "tutor", Text::Cat(GameQuantumAnyCounter - 1));
     Progress::Save();
     GetWndTutorial()->WndOpen(
         {.h_zone_wname = "HO_HUD/H/TOP_PANEL/TOP/timer_back",
@@ -323,6 +325,8 @@ void HOManager::HOItemClick(Object item, bool hint_used) {
 void HOManager::Found(int slot, Object item, bool hint_used) {
     Search::Target& target = search.targets[static_cast<size_t>(slot)];
     target.found = true;
+    if (search.IsFirst(0) && slot == 2)
+        GetMapZoom()->tasks.LogTutorStepComplete(57, "ce_tutorial_tap_third_item");
     boosters.StopMagnifier();
     arrows.Found();
     for (const int id : {target.item_id1, target.item_id2}) {
@@ -330,8 +334,8 @@ void HOManager::Found(int slot, Object item, bool hint_used) {
         Search::Thing& thing = search.things[static_cast<size_t>(id)];
         boosters.HintHide(thing.go);
         thing.ho_item->MarkFound();
-        LogHOItems_FOUND.push_back(Text::Cat(thing.ho_item->UniqueID));
-        if (hint_used) LogHintItem(thing);
+        LogOnce(LogHOItems_FOUND, thing);
+        if (hint_used || boosters.IsActive(HOBoosters::Thermometer)) LogHintItem(thing);
         found_effect_ = found_effect_ % 8 + 1;
         const Object stars = Object::Find("HO_FOUND").Child(Text::Cat(found_effect_));
         stars.SetPosition(stars.Parent().FromCanvas(thing.go.ToCanvas(Vec2())));
@@ -356,8 +360,7 @@ void HOManager::SelectNextItemToFind(int slot) {
     const auto next = std::find_if(waiting, search.targets.end(), [](const auto& t) { return !t.found; });
     if (search.IsSplit() || next == search.targets.end()) return;
     std::swap(*next, search.targets[static_cast<size_t>(slot)]);
-    LogHOItems_SHOWN.push_back(
-        Text::Cat(search.First(search.targets[static_cast<size_t>(slot)]).ho_item->UniqueID));
+    LogShownItem(search.targets[static_cast<size_t>(slot)]);
 }
 
 int HOManager::GetAnotherPairItem() const {
@@ -369,9 +372,13 @@ int HOManager::GetAnotherPairItem() const {
     return -1;
 }
 
-void HOManager::LogHintItem(const Search::Thing& thing) {
+void HOManager::LogOnce(std::vector<std::string>& log, const Search::Thing& thing) {
     const std::string id = Text::Cat(thing.ho_item->UniqueID);
-    if (std::ranges::find(LogHOItems_HINT, id) == LogHOItems_HINT.end()) LogHOItems_HINT.push_back(id);
+    if (std::ranges::find(log, id) == log.end()) log.push_back(id);
+}
+void HOManager::LogShownItem(const Search::Target& target) {
+    LogOnce(LogHOItems_SHOWN, search.First(target));
+    if (target.item_id2 >= 0) LogOnce(LogHOItems_SHOWN, search.things[static_cast<size_t>(target.item_id2)]);
 }
 
 // ---- For sequences

@@ -66,7 +66,7 @@ public:
     void SelectNextItemToFind(int slot);            // what waits takes the place of what was found
     int GetAnotherPairItem() const;                 // the partner of the one that was chosen, or -1
     void OpenShop(int item_id);
-    void LogHintItem(const Search::Thing& thing);
+    void LogHintItem(const Search::Thing& thing) { LogOnce(LogHOItems_HINT, thing); }
 
     // ---- Asked by windows and sequences
     bool IsInLevel() const override { return search.place != 0; }
@@ -148,6 +148,8 @@ private:
     void StepTime();
     void HOProgressBarUpdate();
     void ShowPlayHud();
+    void LogShownItem(const Search::Target& target);
+    static void LogOnce(std::vector<std::string>& log, const Search::Thing& thing);
 
     // ---- ho_ending.cpp
     void DoSuccess();

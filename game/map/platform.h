@@ -6,6 +6,7 @@
 namespace Glue {
 
 bool ForceShowPopup(std::string_view popupName);  // the platform's own; false: it doesn't come
+void SyncIngameData();                            // now, with the copy in the cloud
 void ReportIngameProgress();                      // tells the social hub how far the player is
 
 // Screens of the platform. Without a connection there are none: then the player is told so.

@@ -20,9 +20,9 @@ struct Searching : testing::Test {
     const Ref<HOManager> ho = GameCoreData::GetHOManager();
 
     // `plays`: so many were won there before.
-    void Begin(int place, GameCoreData::HOGameMode mode, bool night = false, int plays = 6) {
+    void Begin(int place, GameCoreData::HOGameMode mode, bool night = false, int plays = 6, int seed = 1) {
         using namespace GameCoreData;
-        Random::Seed(1);
+        Random::Seed(static_cast<uint64_t>(seed));
         for (const int booster : HOBoosters::kItems) InvSet(booster, 2);
         ho_timeover_tutorial_shown = true;
         NightMode = night;

@@ -140,6 +140,9 @@ void QORN_SetResourceItemCount(std::string_view name, int count) {
     if (Hub()) Hub()->SetResourceItemCount(name, count);
 }
 
+void SyncIngameData() {
+    if (Hub()) Hub()->SyncIngameData();
+}
 void ReportIngameProgress() {
     if (GameDravoScript) GameDravoScript->Hub().ReportIngameProgress();
 }

@@ -1,0 +1,114 @@
+// Whatever comes between, a search goes on, and what it costs and pays is settled once.
+#include "game/data/item_facts.h"
+#include "game/map/launcher.h"
+#include "tests/driver/session.h"
+#include "tests/hidden_object/searching.h"
+
+using namespace GameCoreData;
+using State = HOManager::FSMState;
+
+namespace {
+
+struct Survival : Searching {
+    void FindAllBut(int left) {
+        while (ho->search.found < ho->search.count - left) {
+            const auto next = std::ranges::find(ho->search.targets, false, &Search::Target::found);
+            ho->HOItemClick(ho->search.First(*next).go, false);
+            game.Play(0.1);
+        }
+    }
+};
+
+TEST_F(Survival, WhatIsFoundInTheLastMomentWins) {
+    Begin(1, HOGameMode::TEXT);
+    FindAllBut(1);
+    ho->clock.SetLeft(0.02f);
+    FindAllBut(0);
+    game.Play(8);
+    EXPECT_TRUE(ho->GetState() == State::Win || ho->GetState() == State::LevelUp);
+}
+
+TEST_F(Survival, TimeWaitsForFindsInTheAirAndIsBoughtOnce) {
+    Begin(1, HOGameMode::TEXT);
+    ho->finds.Prescribe(1, kCrystals, 2);
+    FindAllBut(ho->search.count - 1);
+    ho->clock.SetLeft(0.02f);
+    game.Play(1);
+    EXPECT_EQ(ho->GetState(), State::HO);
+    game.Resize(720, 1280);
+    ASSERT_TRUE(game.WaitUntil([&] { return ho->GetState() == State::TimeOver; }));
+    ASSERT_FALSE(ho->finds.Found().empty());
+    EXPECT_EQ(ho->finds.Found().front().item_sub, 0);
+    game.Play(1);
+    InvSet(3001, 0);
+    InvSet(kCrystals, 50);
+    const int price = ho->GetChronoPrice();
+    for (int press = 0; press < 3; press++) CallOperation("WndTimeOver.BtnBuy", {});
+    EXPECT_EQ(Crystal, 50 - price);
+    EXPECT_EQ(ho->GetState(), State::HO);
+}
+
+TEST_F(Survival, LookingElsewherePausesItOnce) {
+    Begin(1, HOGameMode::TEXT);
+    const float left = ho->clock.Left();
+    ho->AppPauseRequest();
+    ho->OnPause(true);
+    game.Play(5);
+    EXPECT_EQ(ho->GetState(), State::Pause);
+    EXPECT_NEAR(ho->clock.Left(), left, 0.1f);
+    CallOperation("WndHOPause.BtnPlay", {});
+    CallOperation("WndHOPause.BtnPlay", {});
+    game.Play(5);
+    EXPECT_EQ(ho->GetState(), State::HO);
+}
+
+TEST_F(Survival, ItBeginsOnceAlthoughAnotherWindowComes) {
+    HOPassSetRaw(1, 6);
+    InvSet(kEnergy, 100);
+    game.Play(1);
+    Launcher::PrefabWndHOStart("HO1", false);
+    game.Play(0.5);
+    for (int press = 0; press < 3; press++) CallOperation("WndHOStart.BtnLoad", {});
+    const int paid = 100 - Energy;
+    Launcher::PrefabWndOptions();
+    game.Play(0.3);
+    CallOperation("WndOptions.BtnClose", {});
+    EXPECT_TRUE(game.WaitUntil([&] { return ho->HOIsStarted(); }));
+    EXPECT_EQ(paid, HOItemFetch(1)->GetPass(HOPassGet(1))->ItemReq.front().count);
+}
+
+// The game is killed while the victory is told, and comes back twice.
+TEST(Victory, IsPaidOnceThoughTheGameEnds) {
+    const TestFolder folder;
+    const Program::Options options{
+        .app = {.drawing = false}, .scene = "Map", .save_folder = folder / "saves"};
+    Session([&] {
+        Driver game(options);
+        const Ref<HOManager> ho = GetHOManager();
+        HOPassSetRaw(1, 6);
+        ho->BtnPreLoad("HO1");
+        ho->BtnLoad("HO1", {});
+        ASSERT_TRUE(game.WaitUntil([&] { return ho->HOIsStarted(); }));
+        ho->BtnDebugSolve();
+        ASSERT_TRUE(game.WaitUntil([] { return HOPassGetRaw(1) == 7; }));
+        game.Play(0.1);
+        usleep(200000);  // a worker stores what the game saves
+        int gold = Gold;
+        for (const t_ho_inv_item& due : map_progress.MapFlyingItem) {
+            if (due.item_id == kGold) gold += due.item_cnt;
+        }
+        EXPECT_GT(gold, Gold);
+        folder.Write("won", Text::Cat(gold, ' ', HOPassGetRaw(1)));
+        _exit(testing::Test::HasFailure());
+    });
+    const std::string won = Files::ReadPlain(folder / "won").value_or("");
+    for (int start = 0; start < 2; start++) {
+        Session([&] {
+            Driver game(options);
+            game.Play(15);
+            EXPECT_EQ(Text::Cat(Gold, ' ', HOPassGetRaw(1)), won);
+        });
+    }
+}
+
+}  // namespace
