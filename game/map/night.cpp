@@ -155,6 +155,11 @@ bool MapNight::Day2NightIsInTransition() const {
     return flash && flash->IsInTransition();
 }
 
+bool MapNight::NightModeGetFuture() const {
+    const Ref<Day2Night> flash = Flash();
+    return flash && flash->IsInTransition() ? flash->LeadsToNight() : NightMode;
+}
+
 // ---- Its button
 
 bool MapNight::NightButtonIsVisible() const { return TaskIsAccomplished(kKnowsNight); }
