@@ -49,7 +49,7 @@ struct t_accepted_deal {
 struct MapProgress {
     // Places: 0 closed, 1 ready to unlock, 2 open.
     std::array<int, 64> LocationOpened{0, 2, 1};
-    int ScheduleMapLocRandomID = 0;                      // a save is due as soon as the map is free
+    int ScheduleMapLocRandomID = 0;                      // above 0: the story wants some place to fall ill
     int ConvertItem1742into = 0;                         // the item that is given in place of item 1742
     std::map<int, std::vector<int>> dicHOMemoryItemSet;  // things found before, by location, latest first
     std::map<int, std::set<int>> dicHOPreviousItemSet;   // and those of the last play
@@ -109,8 +109,8 @@ struct MapProgress {
     std::array<int, 4> NightMonster2TrailerID{0, 1004, 1005, 1006};  // by monster, from 1
     std::array<double, 4> NightMonster2LastSuccessTieTime{};
     struct {
-        std::map<int, int> PoisonedKindByLocID;
-        int ho_counter = 0;  // plays towards the next one
+        std::vector<std::pair<int, int>> PoisonedKindByLocID;  // location and illness, the first one first
+        int ho_counter = 0;                                    // plays towards the next one
         bool scheduled_lock = false;
         int anime_loc_id = 0, anime_mode_id = 0;
         float anime_time = 0;  // seconds until it shows

@@ -18,6 +18,17 @@ constexpr float kShown = 5;  // seconds
 constexpr const char* kButtons[] = {"HUDBTN_COLLECTION", "HUDBTN_CANDLE/root", "HUDBTN_SHOP",
                                     "HUDBTN_INVENTORY"};
 
+// Who answers a tap on a thing of the map: the thing itself, or a part of it.
+Object Answering(Object thing) {
+    const auto listens = [thing](PointerEvent event) { return Pointer::Listens(thing, event); };
+    if (listens(PointerEvent::Click) || listens(PointerEvent::Up)) return thing;
+    for (const Object& part : thing.Children()) {
+        const Object answers = part.IsActive() ? Answering(part) : Object();
+        if (answers) return answers;
+    }
+    return {};
+}
+
 }  // namespace
 
 // ---- Asking
@@ -136,7 +147,7 @@ void MapArrows::MapArrowHide() {
 bool MapArrows::MapArrowIsPointingTarget() const { return time_left_ > 0; }
 
 void MapArrows::BtnMapArrow() {
-    const Object target = taps_;
+    const Object target = Answering(taps_);
     for (const PointerEvent event :
          {PointerEvent::Enter, PointerEvent::Down, PointerEvent::Up, PointerEvent::Click}) {
         if (target) Pointer::Send(target, event);

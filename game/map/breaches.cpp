@@ -118,7 +118,7 @@ void MapBreaches::BreachRespawnDueToNewDay() {
 
 void MapBreaches::StepNewDay() {
     const int day = map_progress.BreachLastSpawnDay;
-    if (day < 1 || day == SystemGetCurrentDay()) return;
+    if (day < 1 || day == SystemGetCurrentDay() || !map.registry.CanNewWindowBeOpened(CNWBO_ALL)) return;
     BreachRespawnDueToNewDay();
     Progress::Save();
 }

@@ -11,6 +11,7 @@ public:
 
     void DoFlash(bool to_night);  // a second one while it runs is none
     bool IsInTransition() const { return FlashT > 0; }
+    bool LeadsToNight() const { return to_night_; }
 
 private:
     Object Root() const { return object.Child("root"); }

@@ -38,7 +38,7 @@ public:
     using MapFeature::MapFeature;
 
     void Preload();
-    void StepNewDay();  // while the map is free
+    void StepNewDay();  // every frame
     void BreachRespawn(bool first_time);
     void BreachRespawnDueToNewDay();
     void BreachUpdateWidgets();
@@ -56,6 +56,7 @@ class MapPoisons : public MapFeature {
 public:
     using MapFeature::MapFeature;
 
+    void Preload();
     int GetCount() const;
     int GetMaxCount() const;
     bool IsLocked(int location_id) const;
@@ -71,5 +72,6 @@ public:
 
 private:
     void ShowSign(int location_id, int kind, bool shown) const;
-    void LockRandom();
+    bool HasCureElsewhere(int location_id, int kind) const;
+    int LockRandom();  // the place; 0: there is none
 };

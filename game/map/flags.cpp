@@ -4,6 +4,7 @@
 
 #include "engine/base/random.h"
 #include "engine/base/text.h"
+#include "engine/base/time.h"
 #include "game/data/factions.h"
 #include "game/data/inventory.h"
 #include "game/data/map_progress.h"
@@ -23,6 +24,12 @@ using namespace GameCoreData;
 namespace {
 constexpr int kFlags = 1000;  // a faction's flag is the item of this and its id
 }  // namespace
+
+void MapFlags::Step() {
+    if ((next_look_ -= Time::Frame()) > 0) return;
+    next_look_ = 1;
+    UpdateWidgets();
+}
 
 void MapFlags::UpdateWidgets() const {
     for (int faction = 1; faction <= kFactions; faction++) {

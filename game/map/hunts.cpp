@@ -8,6 +8,7 @@
 #include "game/data/services.h"
 #include "game/data/tasks.h"
 #include "game/flow/media/sounds.h"
+#include "game/map/arrows.h"
 #include "game/map/encounters.h"
 #include "game/map/hud.h"
 #include "game/map/launcher.h"
@@ -167,6 +168,7 @@ void MapHunts::HuntRewardGive(int kind, bool sure_of_key) {
             GiveErrand(kind);
         }
     }
+    map.arrows.MapArrowHide();
     if (kind == kCoins && TaskIsActive(kFindCoins)) map.tasks.TaskAccomplishDelayedAdd(kFindCoins);
     if (kind == kRavens && TaskIsActive(kFindRavens)) map.tasks.TaskAccomplishDelayedAdd(kRavensFound);
     HuntUpdateWidgets();

@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "game/data/passes.h"
 #include "game/flow/media/assets.h"
+#include "game/map/camera.h"
 #include "game/map/map_zoom.h"
 #include "game/map/trailers.h"
 #include "game/ui/rect_content.h"
@@ -37,8 +38,12 @@ Object PlaceMapSpot(const std::string& template_name, Object place, std::functio
     constexpr char kName[] = "trailer";
     place.Child(kName).DestroyNow();
     const Object spot = BundleAssetManager::LoadGameObject(Text::Cat("hunt/", template_name), place, kName);
+    const auto tapped = [on_tap = std::move(on_tap)](const PointerInfo&) {
+        const Ref<MapZoom> map = GameCoreData::GetMapZoom();
+        if (map && !map->camera.IsFingerMoving() && !map->MapItemsIfBlocked()) on_tap();
+    };
     for (const char* zone : {"root/button", "root/Quest_indicator"}) {
-        RectLib::BtnClickCallbackSet(spot.Child(zone), [on_tap](const PointerInfo&) { on_tap(); });
+        RectLib::BtnClickCallbackSet(spot.Child(zone), tapped);
     }
     return spot;
 }

@@ -11,6 +11,7 @@
 #include "game/data/map_characters.h"
 #include "game/data/passes.h"
 #include "game/data/report_event.h"
+#include "game/data/versions.h"
 #include "game/flow/media/sounds.h"
 #include "game/map/camera.h"
 #include "game/map/encounters.h"
@@ -74,6 +75,7 @@ constexpr Neighbour kNeighbours[] = {{14, "MAPDLG_GARDENMAN_LATER", "MAPDLG_GARD
                                      {16, "MAPDLG_FISHERMAN_LATER", "MAPDLG_FISHERMAN_1"},
                                      {30, "MAPDLG_BLACKSMITH_LATER", "MAPDLG_BLACKSMITH_1"}};
 constexpr int kMonsterByLevel[] = {0, 25, 31, 32};
+constexpr std::string_view kMonstersAreTied = "1.6.500";  // version; until then they are shy
 
 bool IsMonster(int trailer_id) { return trailer_id >= 1004 && trailer_id <= 1009; }
 
@@ -290,7 +292,12 @@ void MapTrailer::BtnOnMapDlg() {
         return;
     }
     const Ref<WndTutorial> pointer = GameCoreData::GetWndTutorial();
-    if (IsMonster(trailer_id)) return map->hunts.OpenTieHuntWindow(trailer_id);
+    if (IsMonster(trailer_id)) {
+        if (GameCoreData::IfCodeVersionSameOrNewer(kMonstersAreTied))
+            map->hunts.OpenTieHuntWindow(trailer_id);
+        else if (pointer) pointer->Message("TUT_MONSTERS_WILLBELATER");
+        return;
+    }
     const auto* who = std::ranges::find(kNeighbours, OnMapCharHuntID, &Neighbour::char_id);
     if (who == std::end(kNeighbours)) return map->trailers.TapOnSomebody(trailer_id);
     if (!GameCoreData::MapCharIfAccessible(who->char_id)) {

@@ -53,7 +53,8 @@ bool BelongsTo(int daynight, bool night) { return daynight == (night ? 2 : 1); }
 
 void MapNight::BtnDayNight(bool force) {
     if (!force && (map.MapItemsIfBlocked() || !map.registry.CanNewWindowBeOpened(CNWBO_ALL))) return;
-    if (NightMode && !TaskIsAccomplished(kMayReturn)) return;
+    if (NightMode && !TaskIsAccomplished(kMayReturn))
+        return PointAtNextGoal();  // he has something to do here
     map.sounds.AudioBtnClick();
     SetNightMode(!NightMode);
     map.offers.SchedulePlacement("on_the_table_enter");
@@ -152,6 +153,11 @@ void MapNight::PointAtNextGoal() {
 bool MapNight::Day2NightIsInTransition() const {
     const Ref<Day2Night> flash = Flash();
     return flash && flash->IsInTransition();
+}
+
+bool MapNight::NightModeGetFuture() const {
+    const Ref<Day2Night> flash = Flash();
+    return flash && flash->IsInTransition() ? flash->LeadsToNight() : NightMode;
 }
 
 // ---- Its button

@@ -17,6 +17,7 @@ public:
     void SetNightModeLo(bool night);  // at once, without
     void OnDayNightTransitionFinished();
     bool Day2NightIsInTransition() const;
+    bool NightModeGetFuture() const;  // the side that it will be after the flash, if one runs
     bool NightButtonIsVisible() const;
     bool NightButtonIsActive() const;
     void UpdateHUDNightBtn();

@@ -2,8 +2,10 @@
 #include "engine/base/random.h"
 #include "engine/base/time.h"
 #include "game/data/encounters.h"
+#include "game/data/inventory.h"
 #include "game/data/passes.h"
 #include "game/data/tasks.h"
+#include "game/map/arrows.h"
 #include "game/map/encounters.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
@@ -21,13 +23,19 @@ constexpr float kReveal = 0.1f;
 constexpr const char* kSigns[] = {"P_PoisonSmoke", "P_Zone_Fire",  "P_Zone_Cold",
                                   "P_Zone_Zap",    "P_Zone_Ghost", "P_Zone_Black"};
 
-auto& Ill() { return map_progress.PoisonOnMap.PoisonedKindByLocID; }
+using Illness = std::pair<int, int>;  // location and kind
+std::vector<Illness>& Ill() { return map_progress.PoisonOnMap.PoisonedKindByLocID; }
 
 // The scene names it; the rules live in the map.
 class MapPoison : public Component {};
 const auto described = Describe<MapPoison>("MapPoison");
 
 }  // namespace
+
+// Nobody has a cure for an illness that the table no longer has.
+void MapPoisons::Preload() {
+    std::erase_if(Ill(), [](const Illness& one) { return !PoisonGet(one.second); });
+}
 
 void MapPoisons::ShowSign(int location_id, int kind, bool shown) const {
     if (kind < 1 || kind > static_cast<int>(std::size(kSigns))) return;
@@ -49,16 +57,16 @@ void MapPoisons::UpdateWidgets() {
 
 int MapPoisons::GetCount() const { return static_cast<int>(Ill().size()); }
 int MapPoisons::GetMaxCount() const { return std::clamp(map.tasks.LocationOpenedGetCount() / 3, 1, 5); }
-bool MapPoisons::IsLocked(int location_id) const { return Ill().contains(location_id); }
+bool MapPoisons::IsLocked(int location_id) const { return GetLockKind(location_id) != 0; }
 int MapPoisons::GetLockKind(int location_id) const {
-    const int* kind = Lookup(Ill(), location_id);
-    return kind ? *kind : 0;
+    const Illness* found = Lookup(Ill(), &Illness::first, location_id);
+    return found ? found->second : 0;
 }
 int MapPoisons::GetLocIDbyPoisonID(int kind) const {
-    const auto found = std::ranges::find_if(Ill(), [=](const auto& one) { return one.second == kind; });
-    return found == Ill().end() ? 0 : found->first;
+    const Illness* found = Lookup(Ill(), &Illness::second, kind);
+    return found ? found->first : 0;
 }
-int MapPoisons::GetAnyLockedHO() const { return Ill().empty() ? 0 : Ill().begin()->first; }
+int MapPoisons::GetAnyLockedHO() const { return Ill().empty() ? 0 : Ill().front().first; }
 
 void MapPoisons::NewHOPassed() {
     auto& state = map_progress.PoisonOnMap;
@@ -75,19 +83,29 @@ void MapPoisons::Step() {
         state.anime_time = 0;
         if (!NightMode) ShowSign(state.anime_loc_id, state.anime_mode_id, true);
     }
-    if (!state.scheduled_lock || !map.registry.CanNewWindowBeOpened(CNWBO_ALL)) return;
+    const bool is_due = state.scheduled_lock || map_progress.ScheduleMapLocRandomID != 0;
+    if (!is_due || NightMode || !map.registry.CanNewWindowBeOpened(CNWBO_ALL)) return;
     state.scheduled_lock = false;
-    LockRandom();
+    const bool was_told = std::exchange(map_progress.ScheduleMapLocRandomID, 0) != 0;
+    const int place = LockRandom();
+    if (was_told) map.arrows.MapArrowLocShowDelayed(place);
     Progress::Save();
 }
 
-// Some open place that is well. An illness that a quest is waiting for comes first.
-void MapPoisons::LockRandom() {
-    std::vector<int> places, kinds;
-    for (int place = 1; place <= kPlaces; place++) {
-        const bool is_open = map_progress.LocationOpened[static_cast<size_t>(place)] > 1;
-        if (is_open && place != kMatch3 && !IsLocked(place)) places.push_back(place);
-    }
+bool MapPoisons::HasCureElsewhere(int location_id, int kind) const {
+    auto places = map_progress.LocationOpened;
+    places[static_cast<size_t>(location_id)] = 0;
+    for (const Illness& one : Ill()) places[static_cast<size_t>(one.first)] = 0;
+    return std::ranges::all_of(PoisonGet(kind)->ItemReq, [&](const t_invitem& cure) {
+        return InvCheck(cure.id, cure.count) || GetLocIDForItem(cure.id, places, true, 0) != 0;
+    });
+}
+
+// Some open place that is well. Best is an illness that a quest is waiting for, then one that needn't be
+// cured with crystals.
+int MapPoisons::LockRandom() {
+    std::vector<Illness> curable, possible;
+    std::vector<int> kinds;
     for (const int id : lstTask) {
         const t_restaskitem* task = TaskGetByID(id);
         if (task && PoisonGet(task->finish_poison_kind)) kinds.push_back(task->finish_poison_kind);
@@ -95,16 +113,22 @@ void MapPoisons::LockRandom() {
     if (kinds.empty()) {
         for (const t_respoisonitem& one : PoisonGetList()) kinds.push_back(one.kind);
     }
-    if (places.empty() || kinds.empty()) return;
-    const auto any = [](const std::vector<int>& list) {
-        return list[static_cast<size_t>(Random::Whole(0, static_cast<int>(list.size())))];
-    };
-    LockCheat(any(places), any(kinds));
+    for (int place = 1; place <= kPlaces; place++) {
+        const bool is_open = map_progress.LocationOpened[static_cast<size_t>(place)] > 1;
+        if (!is_open || place == kMatch3 || IsLocked(place)) continue;
+        for (const int kind : kinds)
+            (HasCureElsewhere(place, kind) ? curable : possible).emplace_back(place, kind);
+    }
+    const std::vector<Illness>& choice = curable.empty() ? possible : curable;
+    if (choice.empty()) return 0;
+    const auto [place, kind] = choice[static_cast<size_t>(Random::Whole(0, static_cast<int>(choice.size())))];
+    return LockCheat(place, kind);
 }
 
 int MapPoisons::LockCheat(int location_id, int kind) {
     auto& state = map_progress.PoisonOnMap;
-    state.anime_mode_id = Ill().emplace(location_id, kind).first->second;
+    if (!IsLocked(location_id)) Ill().emplace_back(location_id, kind);
+    state.anime_mode_id = GetLockKind(location_id);
     state.anime_loc_id = location_id;
     state.anime_time = kReveal;
     return location_id;
@@ -112,5 +136,5 @@ int MapPoisons::LockCheat(int location_id, int kind) {
 
 void MapPoisons::UnLock(int location_id) {
     ShowSign(location_id, GetLockKind(location_id), false);
-    Ill().erase(location_id);
+    std::erase_if(Ill(), [=](const Illness& one) { return one.first == location_id; });
 }

@@ -32,6 +32,18 @@
 
 using GameCoreData::map_progress;
 
+namespace {
+
+// The device's clock was set back: what was paid "tomorrow" would not come again until then.
+void ForgetFuture() {
+    const auto mend = [now = GameCoreData::GetSysCurTime()](double& time) { time = std::min(time, now); };
+    for (GameCoreData::t_hunt_kind_data& hunt : map_progress.HuntKind) mend(hunt.time_last_reward);
+    std::ranges::for_each(map_progress.BtnFlagLastClickTime, mend);
+    std::ranges::for_each(map_progress.NightMonster2LastSuccessTieTime, mend);
+}
+
+}  // namespace
+
 void MapStartup::Awake() {
     GameCoreData::FirstDayGameStarted = GameCoreData::SystemGetCurrentDay();
     ScreenLayout::RecalcSafeArea();
@@ -67,8 +79,10 @@ void MapStartup::Start() {
     map.hud.UpdateHUD();
     map.hud.MapHudShow(false);
     map.hud.UpdateWidgets();
+    ForgetFuture();
     map.hunts.HuntPreload();
     map.breaches.Preload();
+    map.poisons.Preload();
     map.night.SetNightModeLo(GameCoreData::NightMode);
     map.trailers.StartPeople();
 }

@@ -161,7 +161,11 @@ const SavedFields kMapElements = {
                 row("cnt", reward.item_cnt, kAmount);
             }),
     Values("TrailerPlaying", map.lstTrailerPlaying),
-    Pairs("PoisonOnMap", map.PoisonOnMap.PoisonedKindByLocID, kLocation),
+    Records("PoisonOnMap", "Record", map.PoisonOnMap.PoisonedKindByLocID,
+            [](const Row& row, std::pair<int, int>& ill) {
+                row("Key", ill.first, kLocation);
+                row("Value", ill.second);
+            }),
     Pairs("dicLogTutorStepCompleteDelayed", map.dicLogTutorStepCompleteDelayed),
     Records("ConflictDelayedTaskList", "Record", map.ConflictDelayedTaskList,
             [](const Row& row, std::pair<int, bool>& task) {

@@ -102,7 +102,7 @@ public:
     // ---- The two sides
     bool NightModeGet() { return GameCoreData::NightMode; }
     bool Day2NightIsInTransition() { return Map().night.Day2NightIsInTransition(); }
-    bool NightModeGetFuture() { return NightModeGet() != Day2NightIsInTransition(); }
+    bool NightModeGetFuture() { return Map().night.NightModeGetFuture(); }
     void DayNightWndOpen() { Map().night.BtnDayNight(true); }
 
     // ---- What stands on it

@@ -9,6 +9,7 @@
 #include "game/data/passes.h"
 #include "game/data/services.h"
 #include "game/data/tasks.h"
+#include "game/map/arrows.h"
 #include "game/map/encounters.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
@@ -51,7 +52,9 @@ TEST_F(Town, TurnsOverOnceWhateverHappensMeanwhile) {
 TEST_F(Town, CoinsPayOnceAndComeBackWithTime) {
     map->hunts.HuntSpawnKind(0, false);
     const int before = map_progress.HuntRewardGivenCount;
-    map->hunts.HuntBtnClickLo(0);
+    map->arrows.MapArrowHuntKind(0);
+    game.Play(0.1);
+    map->arrows.BtnMapArrow();  // as good as the coins
     map->hunts.HuntBtnClickLo(0);
     EXPECT_EQ(map_progress.HuntRewardGivenCount, before + 1);
     EXPECT_FALSE(map->hunts.HuntIsActiveOnMap(0));
@@ -62,7 +65,10 @@ TEST_F(Town, CoinsPayOnceAndComeBackWithTime) {
 
 TEST_F(Town, LosesWhatItsTablesNoLongerHave) {
     map_progress.HuntKind = {{0, false, 77, 0, {0, 99}}, {1234, false, 2, 0, {1}}};
+    map_progress.PoisonOnMap.PoisonedKindByLocID = {{1, 99}};
     map->hunts.HuntPreload();
+    map->poisons.Preload();
+    EXPECT_FALSE(map->poisons.IsLocked(1));
     EXPECT_EQ(map_progress.HuntKind.size(), HuntGetList().size());
     EXPECT_FALSE(map->hunts.HuntIsActiveOnMap(0));
 }
@@ -90,6 +96,9 @@ TEST_F(Town, SomebodyFallsIllAndGetsWell) {
     EXPECT_TRUE(PoisonGet(map->poisons.GetLockKind(ill)));
     map->poisons.UnLock(ill);
     EXPECT_FALSE(map->poisons.IsLocked(ill));
+    map_progress.ScheduleMapLocRandomID = 3;  // the story tells of it
+    game.Play(0.1);
+    EXPECT_EQ(map->poisons.GetCount(), 1);
 }
 
 }  // namespace
