@@ -9,17 +9,19 @@
 //     type Rowan
 //     play 1.5                     seconds
 //     clock 86400                  sleep a day
-//     size 720 1280
-//     call MapHUD.BtnOptions       an operation, as templates write it; `check --list` has them all
-//     missing                      prints the widgets that code has looked for in vain
-//     picture bank.png
+//     newcomer 600 7               somebody who plays for the first time, for so many seconds; prints what he
+//     does size 720 1280 call MapHUD.BtnOptions       an operation, as templates write it; `check --list` has
+//     them all missing                      prints the widgets that code has looked for in vain picture
+//     bank.png
 #include <algorithm>
 #include <iostream>
 #include <map>
 
 #include "engine/base/log.h"
+#include "engine/base/time.h"
 #include "engine/template/forms.h"
 #include "tests/driver/driver.h"
+#include "tests/driver/newcomer.h"
 
 namespace {
 
@@ -31,6 +33,25 @@ Key KeyOf(std::string_view name) {
     if (letter) return static_cast<Key>(name[0] - 'A' + static_cast<int>(Key::A));
     const auto known = others.find(name);
     return known == others.end() ? Key::None : known->second;
+}
+
+void PlayAsNewcomer(Driver& game, int acts, uint64_t seed) {
+    Newcomer newcomer(game, seed);
+    std::string before;
+    int times = 1;
+    for (; game.Running() && acts > 0; acts--) {
+        const std::string act = newcomer.Act();
+        if (act == before) {
+            times++;
+            continue;
+        }
+        if (!before.empty())
+            std::cout << Text::Cat("  ", before, times > 1 ? Text::Cat(" x", times) : "") << "\n";
+        std::cout << static_cast<int>(Time::Real()) << std::flush;
+        before = act;
+        times = 1;
+    }
+    std::cout << "  " << before << " x" << times << std::endl;
 }
 
 bool Do(Driver& game, const std::vector<std::string_view>& words) {
@@ -47,6 +68,8 @@ bool Do(Driver& game, const std::vector<std::string_view>& words) {
     else if (what == "type") game.Type(first);
     else if (what == "play") game.Play(static_cast<double>(number(1)));
     else if (what == "clock") game.JumpClock(static_cast<double>(number(1)));
+    else if (what == "newcomer")
+        PlayAsNewcomer(game, static_cast<int>(number(1)), static_cast<uint64_t>(number(2)));
     else if (what == "size") game.Resize(static_cast<int>(number(1)), static_cast<int>(number(2)));
     else if (what == "call") return CallOperation(first, {});
     else if (what == "missing")

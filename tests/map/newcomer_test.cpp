@@ -1,0 +1,39 @@
+// Somebody plays for the first time, by what the screen shows alone, and leaves at any moment: he always
+// finds the way on.
+#include "tests/driver/newcomer.h"
+
+#include <gtest/gtest.h>
+
+#include "game/data/tasks.h"
+#include "tests/driver/session.h"
+#include "tests/engine/samples.h"
+
+namespace {
+
+constexpr int kVisitorsBook = 201001007, kLotOne = 101001039;  // quests
+
+void PlayTo(int goal, std::string_view language, int longest_visit) {
+    Driver::tells_story = true;
+    const TestFolder folder;
+    const auto is_over = [&] { return std::filesystem::exists(folder / "over"); };
+    for (uint64_t visit = 0; visit < 300 && !is_over(); visit++) {
+        Session([&] {
+            Driver game({.app = {.drawing = false},
+                         .language = std::string(language),
+                         .save_folder = folder / "saves"},
+                        Driver::kNoon + static_cast<double>(visit) * 4 * 3600);
+            Newcomer newcomer(game, visit);
+            for (int acts = RandomSource(visit).Whole(longest_visit / 4, longest_visit); acts > 0; acts--) {
+                newcomer.Act();
+                if (GameCoreData::TaskIsAccomplished(goal)) return folder.Write("over", "");
+            }
+        });
+    }
+    EXPECT_TRUE(is_over());
+}
+
+TEST(Newcomer, FindsTheVisitorsBookHoweverOftenHeLeaves) { PlayTo(kVisitorsBook, "en", 90); }
+TEST(Newcomer, DISABLED_HearsOfLotOne) { PlayTo(kLotOne, "en", 1500); }  // some minutes in a release
+TEST(Newcomer, DISABLED_HearsOfLotOneInGerman) { PlayTo(kLotOne, "de", 1500); }
+
+}  // namespace
