@@ -2,9 +2,9 @@
 
 #include "engine/base/lookup.h"
 #include "engine/base/time.h"
+#include "game/data/collections.h"
 #include "game/data/factions.h"
 #include "game/data/item_facts.h"
-#include "game/data/collections.h"
 #include "game/data/login_reward.h"
 #include "game/data/map_progress.h"
 #include "game/data/milestones.h"
