@@ -11,10 +11,10 @@
 #include "game/data/time_bonus.h"
 #include "game/flow/media/sounds.h"
 #include "game/map/arrows.h"
-#include "game/map/director.h"
 #include "game/map/inventory.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
+#include "game/map/offers.h"
 #include "game/save/progress.h"
 #include "game/windows/bag/offer_strip.h"
 #include "game/windows/bag/price.h"
@@ -53,8 +53,7 @@ public:
     }
     void BtnClose() override {
         if (!IsOpen() || closes_in_ > 0) return;
-        if (const Ref<MapZoom> map = GetMapZoom())
-            map->director.SchedulePlacement("on_the_table_energy_need");
+        if (const Ref<MapZoom> map = GetMapZoom()) map->offers.SchedulePlacement("on_the_table_energy_need");
         Window::BtnClose();
     }
 

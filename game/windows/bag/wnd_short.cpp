@@ -2,9 +2,9 @@
 #include "game/data/formatting.h"
 #include "game/data/inventory.h"
 #include "game/data/milestones.h"
-#include "game/map/director.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
+#include "game/map/offers.h"
 #include "game/map/sounds.h"
 #include "game/ui/rect_widgets.h"
 #include "game/windows/bag/using.h"
@@ -16,7 +16,7 @@ using namespace GameCoreData;
 namespace {
 
 void ScheduleOffer(std::string_view placement) {
-    if (const Ref<MapZoom> map = GetMapZoom()) map->director.SchedulePlacement(placement);
+    if (const Ref<MapZoom> map = GetMapZoom()) map->offers.SchedulePlacement(placement);
 }
 
 class WndNoCrystalGold : public Window {
