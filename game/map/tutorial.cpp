@@ -150,6 +150,7 @@ void WndTutorial::ButtonPressed() {
 }
 
 void WndTutorial::WrongPressed() {
+    if (IsZoomLesson()) return WrongPressedLo();  // who tries to drag the room hasn't read it yet
     if (step_.button_present) return ButtonPressed();
     const bool is_read = !HideTextAtStart && AlphaSpring.GetGoal() == 1;
     if (is_read && !is_hole_on_screen) return ZonePressed();  // there is nothing else to press
