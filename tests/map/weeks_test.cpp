@@ -169,6 +169,7 @@ TEST_F(Weeks, BringSomethingEachDayAndNeverTooMuch) {
             if (pause == 6) WinSearch();
             cracks += static_cast<int>(map_progress.BreachList.size());
             TapAll();
+            if (!Things().empty()) TapAll();  // a flag may have filled meanwhile
             for (const std::string& left : Things()) ADD_FAILURE() << left;
             if (const int ill = Map().poisons.GetAnyLockedHO(); ill > 0 && pause == 12) {
                 Cure(ill);
