@@ -78,7 +78,7 @@ void Report(int step, std::string_view name) { GetMapZoom()->tasks.LogTutorStepC
 }  // namespace
 
 bool WndHOStart::IsFirstPlays() const {
-    return (hoID == 1 && pass_id == 1 && HOSubPassGet(hoID) < 2) || IsUnderway(kFirstNight);
+    return (hoID == 1 && pass_id == 1 && HOSubPassGet(hoID) < 2) || (NightMode && IsUnderway(kFirstNight));
 }
 bool WndHOStart::IsInHOBriefTutorial() const { return IsUnderway(kBoosterLesson); }
 bool WndHOStart::IsModeLessonDue() const {

@@ -6,7 +6,6 @@
 #include "engine/base/screen.h"
 #include "game/data/formatting.h"
 #include "game/data/inventory.h"
-#include "game/data/item_facts.h"
 #include "game/data/passes.h"
 #include "game/data/rewards.h"
 #include "game/data/services.h"
@@ -97,7 +96,6 @@ void WndHOStart::ShowBlocks() const {
         if (!narrow) LayBlocks(upright);
         fill(requirement_.In(upright), lstReq, [this](Object slot, const t_reshoIDCNT& need) {
             RectLib::SetText(slot.Child("back/count"), CostText(need));
-            slot.Child("icon_help").SetActive(CheckIfItemCanBeHelpRequested(need.ID));
         });
         fill(reward_.In(upright), lstReward, [this](Object slot, const t_reshoIDCNT& reward) {
             const int more = InvGetBonusAddon(reward.ID, reward.count, anomaly_type);
