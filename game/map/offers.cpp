@@ -4,6 +4,7 @@
 
 #include "engine/base/lookup.h"
 #include "engine/base/random.h"
+#include "game/data/asks.h"
 #include "game/data/bank.h"
 #include "game/data/day_offers.h"
 #include "game/data/inventory.h"
@@ -107,7 +108,8 @@ void MapOffers::Step() {
     }
     if (ExpLevelGet() < 2) return;
     StartChestDeal();
-    if (ShowPlacement("appOpen_before_retention") || ShowDeal() || SchedulePlacementList.empty()) return;
+    if (ShowDeal() || !Glue::IsPresent()) return;  // without it nobody would say that an offer is over
+    if (ShowPlacement("appOpen_before_retention") || SchedulePlacementList.empty()) return;
     ShowPlacement(SchedulePlacementList.front());
 }
 
