@@ -1,6 +1,8 @@
 #include "platformlib/store.h"
 
 #include <algorithm>
+#include <cstdlib>
+#include <ctime>
 #include <utility>
 
 #include "platformlib/service.h"
@@ -28,16 +30,25 @@ constexpr zevro_TProductDetails kCatalogue[] = {
     Product("com.dravx.ulvo.android.1200crystal", "1,200 crystals", "$99.99", 9999),
 };
 constexpr zevro_TProductDetails kUnknown{};
+int64_t Now() { return static_cast<int64_t>(time(nullptr)); }
+
+// "delayed 20": in so many seconds from now.
+int64_t DueAfter(const std::string& how) {
+    const std::string word = "delayed ";
+    return how.starts_with(word) ? Now() + std::atoi(how.c_str() + word.size()) : 0;
+}
+
 constexpr zevro_TStoreDetails kStore = {"", "Local store"};
 
 }  // namespace
 
 Store::Store(std::filesystem::path file) : file_(std::move(file)) {
     for (const Row& row : ReadTable(file_)) {
-        if (row.size() == 4) owned_.push_back({row[0], row[1], row[2], row[3]});
+        if (row.size() < 4) continue;
+        owned_.push_back({row[0], row[1], row[2], row[3], row.size() > 4 ? std::atoll(row[4].c_str()) : 0});
     }
     // Paid, but the game was ended before it knew: it hears of it now.
-    if (!owned_.empty()) Restore();
+    if (!Owned().empty()) Restore();
 }
 
 const zevro_TProductDetails* Store::Find(const std::string& product) {
@@ -47,10 +58,11 @@ const zevro_TProductDetails* Store::Find(const std::string& product) {
 }
 
 // The purchase is on disk before anybody hears of it. What is owned already is not paid for twice.
-zevro_Request Store::Buy(const std::string& product) {
-    if (Find(product)->ProductID && !Owns(product)) {
+zevro_Request Store::Buy(const std::string& product, const std::string& how) {
+    const bool paid = how != "cancelled" && how != "refunded";
+    if (Find(product)->ProductID && !Owns(product) && paid) {
         auto purchases = owned_;
-        purchases.push_back({product, NewId(), NewId(), NewId()});
+        purchases.push_back({product, NewId(), NewId(), NewId(), DueAfter(how), how == "repeated"});
         if (Save(purchases)) owned_ = std::move(purchases);
     }
     return Restore();
@@ -63,7 +75,24 @@ zevro_Request Store::Restore() {
 
 // Given out is given out, even if the disk is full: the next change writes it down.
 void Store::Consume(const std::string& product) {
+    for (Purchase& each : owned_) {
+        if (each.product == product && std::exchange(each.repeated, false)) return void(Restore());
+    }
     if (std::erase_if(owned_, [&](const Purchase& each) { return each.product == product; })) Save(owned_);
+}
+
+void Store::Step() {
+    for (Purchase& each : owned_) {
+        if (each.due == 0 || each.due > Now()) continue;
+        each.due = 0;
+        Restore();
+    }
+}
+
+std::vector<Store::Purchase> Store::Owned() const {
+    std::vector<Purchase> paid = owned_;
+    std::erase_if(paid, [](const Purchase& each) { return each.due > Now(); });
+    return paid;
 }
 
 bool Store::Owns(const std::string& product) const {
@@ -74,7 +103,9 @@ bool Store::Owns(const std::string& product) const {
 bool Store::Save(const std::vector<Purchase>& purchases) const {
     if (file_.empty()) return true;
     std::vector<Row> rows;
-    for (const Purchase& each : purchases) rows.push_back({each.product, each.token, each.order, each.id});
+    for (const Purchase& each : purchases) {
+        rows.push_back({each.product, each.token, each.order, each.id, std::to_string(each.due)});
+    }
     return WriteTable(file_, rows);
 }
 
@@ -96,22 +127,24 @@ void zevro_GetStoreDetailsAsync(void* context, void (*callback)(void* context, z
 }
 
 zevro_Request zevro_RequestPurchase(const char* productID) {
-    return productID ? The().store.Buy(productID) : The().store.Restore();
+    if (!productID) return The().store.Restore();
+    return The().store.Buy(productID, The().Setting("purchase", productID).value_or(""));
 }
 
 void zevro_ConsumePurchase(const char* productID) { The().store.Consume(Text(productID)); }
 
 void zevro_EnumPurchases(void* context, void (*callback)(void* context, zevro_TPurchaseDetails purchase)) {
     const auto purchases = The().store.Owned();  // a copy: the game consumes while it is told
-    for (const auto& [product, token, order, id] : purchases) {
-        if (The().store.Owns(product))
-            callback(context, {product.c_str(), token.c_str(), order.c_str(), id.c_str()});
+    for (const Store::Purchase& one : purchases) {
+        if (The().store.Owns(one.product))
+            callback(context, {one.product.c_str(), one.token.c_str(), one.order.c_str(), one.id.c_str()});
     }
 }
 
 void zevro_DispatchStoreEvents(void* context,
                                void (*onRequestFinished)(void* context, zevro_Request finished)) {
     The().GiveAnswers();
+    The().store.Step();
     for (const zevro_Request request : std::exchange(The().store.finished, {}))
         onRequestFinished(context, request);
 }

@@ -31,6 +31,13 @@ bool IsFound(const t_col_id_and_count& part) {
     return (part.task_id > 0 && TaskIsAccomplished(part.task_id)) || IsHeld(part);
 }
 
+bool IsWanted(int item_id) {  // by an errand
+    return std::ranges::any_of(lstTask, [item_id](int id) {
+        const t_restaskitem* task = TaskGetByID(id);
+        return task && !TaskIsAccomplished(id) && Lookup(task->ItemFind, &t_invitem::id, item_id);
+    });
+}
+
 // Collections of a profession ask for one thing alone, and all items of its group stand in for it: the first
 // of these ids, then the others. A thing without a group stands for itself.
 std::vector<int> ItemsForPart(int part_id) {
@@ -178,9 +185,10 @@ void ColGrpRecalcList() {
         for (auto& order : lstCollectionItemGroup[list[i].kind]) order.push_back(i);
     }
     for (auto& orders : lstCollectionItemGroup) {
-        std::ranges::stable_partition(orders[1], [&](int i) { return list[i].ReqColID.size() < 2; });
+        std::ranges::stable_partition(orders[1], [&](int i) { return WasCollectionMade(&list[i]) < 1; });
         std::ranges::stable_partition(orders[2],
                                       [&](int i) { return CollectionGetReadyStatus(list[i].ID) == Ready; });
+        std::ranges::stable_partition(orders[3], [&](int i) { return IsWanted(list[i].AwardColID); });
     }
 }
 

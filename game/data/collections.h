@@ -52,7 +52,8 @@ inline int LifeTimeCollectionMadeCount = 0;
 inline bool bFirstCollectionReady = false;
 
 // The album's groups by kind, as positions in the table: in the order shown, and with those that a filter
-// asks for in front. They keep still while the album is open, which calls ColGrpRecalcList as it opens.
+// asks for in front (what is new, what is ready, what an errand wants). They keep still while the album is
+// open, which calls ColGrpRecalcList as it opens.
 inline std::array<std::array<std::vector<int>, 4>, 7> lstCollectionItemGroup;
 void ColGrpRecalcList();
 int ColGrpGetCount(int grp_id);

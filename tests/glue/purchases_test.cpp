@@ -3,6 +3,7 @@
 #include <sys/resource.h>
 
 #include <csignal>
+#include <thread>
 
 #include "engine/base/log.h"
 #include "engine/template/scenes.h"
@@ -91,6 +92,26 @@ struct Purchase : testing::Test {
 
 TEST_F(Purchase, IsCreditedOnceWheneverTheGameIsKilled) { IsCreditedOnce(true); }
 TEST_F(Purchase, FromBeforeTheMapIsCreditedOnceWheneverTheGameIsKilled) { IsCreditedOnce(false); }
+
+TEST_F(Purchase, GoesAsTheStoreSays) {
+    static constexpr std::pair<const char*, int> kWays[] = {
+        {"cancelled", 0}, {"refunded", 0}, {"repeated", 4000}, {"delayed 1", 4000}};
+    for (const auto& [how, paid_for] : kWays) {
+        std::filesystem::remove_all(folder / "saves");
+        folder.Write("saves/zevro/settings.tsv", Text::Cat("purchase\t", kGold, '\t', how, '\n'));
+        for (const bool is_bought : {false, true}) {
+            Session([&, how = how, paid_for = paid_for] {
+                const int before = GameCoreData::Gold;
+                Driver game(Options());
+                OpenMap(game);
+                if (!is_bought) zevro::RequestPurchase(kGold);
+                game.Play(0.2);
+                EXPECT_TRUE(!is_bought || GameCoreData::Gold == before + paid_for) << how;
+            });
+            if (!is_bought) std::this_thread::sleep_for(std::chrono::milliseconds(1100));
+        }
+    }
+}
 
 TEST_F(Purchase, StaysWithTheStoreUntilItsGoodsAreSaved) {
     Session([&] {

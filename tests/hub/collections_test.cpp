@@ -81,9 +81,10 @@ TEST_F(Collections, OfFivePartsLeaveThemToThePlayer) {
 TEST_F(Collections, TheAlbumShowsReadyOnesFirst) {
     EXPECT_EQ(CollectionItemGetList().size(), 8u);
     EXPECT_EQ(Album(0, 0), "1 2 3 4 ");
-    EXPECT_EQ(Album(0, 1), "2 3 1 4 ");
     InvAdd(1731, 1);
+    InvAdd(8002, 1);
     ColGrpRecalcList();
+    EXPECT_EQ(Album(0, 1), "1 3 4 2 ");  // new ones first
     EXPECT_EQ(Album(0, 2), "3 1 2 4 ");
     EXPECT_EQ(CollectionGetAlmostReadyList(), (std::vector<int>{400, 409, 430, 439, 3}));
     for (const auto& [made, shown] : {std::pair(0, "400 430 "), {8400, "400 439 "}, {8430, "409 439 "}}) {

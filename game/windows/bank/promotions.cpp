@@ -17,6 +17,7 @@
 #include "game/platform/bindings/store.h"
 #include "game/save/progress.h"
 #include "game/ui/rect_widgets.h"
+#include "game/windows/bag/price.h"
 #include "game/windows/window.h"
 
 using namespace GameCoreData;
@@ -34,7 +35,7 @@ public:
     }
     void BtnBuy() {
         const Ref<MapZoom> map = GetMapZoom();
-        if (!IsOpen() || !map) return;
+        if (!IsOpen() || !map || !tap_.IsMeant()) return;
         map->sounds.AudioBtnBuy();
         map->store.TryBuyGold(0);
     }
@@ -66,6 +67,7 @@ private:
         loading_.SetActive(price.empty());
     }
 
+    BuyingTap tap_;
     const FormObject text_{*this, "CENTER/widgets/text"}, gold_{*this, "CENTER/widgets/gold_icon/price"};
     const FormObject crystals_{*this, "CENTER/widgets/crystal_icon/price"};
     const FormObject tablet_{*this, "CENTER/widgets/iPAD"}, phone_{*this, "CENTER/widgets/iPhone"};
@@ -128,6 +130,8 @@ private:
 class WndBankChest : public Window {
 public:
     void WndOpen(int slot_id) {
+        const t_xmlbankslot* slot = BankSlotGet(slot_id);
+        if (!slot || slot->chest.empty()) return;
         slot_id_ = slot_id;
         Open();
     }

@@ -18,6 +18,7 @@
 #include "game/platform/bindings/offers.h"
 #include "game/platform/bindings/store.h"
 #include "game/ui/rect_widgets.h"
+#include "game/windows/bag/price.h"
 #include "game/windows/window.h"
 
 using namespace GameCoreData;
@@ -105,7 +106,7 @@ private:
 
     void Buy(int slot) {
         const Ref<MapZoom> map = GetMapZoom();
-        if (!IsOpen() || !map) return;
+        if (!IsOpen() || !map || !tap_.IsMeant()) return;
         map->sounds.AudioBtnBuy();
         map->store.TryBuy(BankGetProductCodeBySlotID(slot));
     }
@@ -186,6 +187,7 @@ private:
         LogModeStats("map");
     }
 
+    BuyingTap tap_;
     bool crystals_ = false;
     std::function<void()> on_bought_;
     std::string offer_;  // what the platform may show when the bank is left

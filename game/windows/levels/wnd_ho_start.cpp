@@ -72,11 +72,8 @@ void WndHOStart::WndOpen(std::string_view level_name, bool immediate, const std:
     if (!pass) return;
     lstReq = Now(pass->ItemReq);
     lstReward = Now(pass->ItemReward);
-    BriefBoosterActiveList.clear();
-    if (immediate) {
-        BriefBoosterActiveList = boosters;
-        return BtnLoadLo();
-    }
+    BriefBoosterActiveList = boosters;
+    if (immediate) return BtnLoadLo();
     if (hoID == 1 && pass_id == 1 && HOSubPassGet(hoID) == 2) {  // the story runs right in, and pays
         lstReq.clear();
         return BtnLoadLo();
