@@ -73,8 +73,9 @@ public:
     void BtnRecords() {
         if (Accepts(CNWBO_SUBWNDISPAUSED)) Launcher::PrefabWndServerRating();
     }
+    // Where no letter can be sent, there is the town's own post to read.
     void BtnMail() {
-        if (Accepts(CNWBO_SUBWNDISPAUSED)) Glue::TellAFriend();
+        if (Accepts(CNWBO_SUBWNDISPAUSED) && !Glue::TellAFriend()) Launcher::PrefabWndNews();
     }
     void BtnDravo() {
         if (Accepts(CNWBO_SUBWNDISPAUSED)) Glue::OpenMoreGames();

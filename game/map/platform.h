@@ -8,10 +8,10 @@ namespace Glue {
 bool ForceShowPopup(std::string_view popupName);  // the platform's own; false: it doesn't come
 void SyncIngameData();                            // now, with the copy in the cloud
 void ReportIngameProgress();                      // tells the social hub how far the player is
+bool TellAFriend();                               // by a letter; false: nobody takes it
 
 // Screens of the platform. Without a connection there are none: then the player is told so.
 void OpenHub(std::string_view tab);  // "profile", "feed_friends", "neighbors", "chat", "invite"
 void OpenMoreGames();
-void TellAFriend();
 
 }  // namespace Glue

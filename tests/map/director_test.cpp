@@ -36,6 +36,9 @@ TEST(Director, LiveEventsHaveTheirTurnsAndNeverKeepTheMapClosed) {
     game.Press(Key::Escape);
     game.Play(2);
     EXPECT_TRUE(map->registry.CanNewWindowBeOpened(CNWBO_ALL));
+
+    map->director.QueueRunningEvents();  // the next start tells of what still runs
+    EXPECT_EQ(map->director.NextAuctionList, (std::vector<int>{904, 901}));
 }
 
 }  // namespace

@@ -86,7 +86,7 @@ TEST_F(Hud, CountsUpToWhatArrives) {
 }
 
 TEST_F(Hud, EveryButtonAnswers) {
-    TriggerSet(4805);  // the factions have been explained
+    for (const int explained : {4805, 510}) TriggerSet(explained);  // factions, post
     for (const char* button :
          {"TOP/HUD_AVATAR/avatar", "TOP/button_options", "TOP/button_mail", "TOP/button_dravo",
           "TOP/HUD_ENERGY", "TOP/HUD_STATS/HUD_GOLD", "TOP/HUD_STATS/HUD_CRYSTALS",

@@ -114,9 +114,7 @@ bool ForceShowPopup(std::string_view popupName) {
 void OpenHub(std::string_view tab) {
     if (!GameDravoScript || !GameDravoScript->Hub().Open(tab)) SayNobodyAnswers();
 }
-void TellAFriend() {
-    if (!zevro::TellAFriend()) SayNobodyAnswers();
-}
+bool TellAFriend() { return zevro::TellAFriend(); }
 
 void SetWishList(const std::vector<int>& item_ids) {
     std::vector<std::string> names;
