@@ -149,6 +149,7 @@ void HOManager::ExecuteSuccess() {
     }
     Collect(pass ? *pass : t_reshopassitem());
     if (Lookup(lstSuccessItems, &t_ho_inv_item::item_id, kPatent)) {
+        map->night.KingPatentWasGiven();
         ZevroReportEvent("ce_philosopher_stone_gained")
             .AddInt(ExpLevelGet())
             .AddStr(OnceMonetizationHappened ? "paid" : "unpaid")
@@ -160,7 +161,6 @@ void HOManager::ExecuteSuccess() {
     SaveLogStatus();
     LogTotalGrindWinsCount++;
     GoOnWithStory();
-    if (map->night.IsKingPatentPresent()) map->night.KingPatentWasGiven();
     if (map->offers.MarketingGameIfMustBeGiven()) map->offers.MarketingGameGive();
     state = HOPassGet(search.place) == search.pass ? FSMState::Win : FSMState::LevelUp;
     for (const char* placement : {"on_the_table_win_level_hog", "on_the_table_enter"}) {
