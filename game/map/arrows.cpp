@@ -1,6 +1,7 @@
 #include "game/map/arrows.h"
 
 #include "engine/base/time.h"
+#include "engine/input/pointer.h"
 #include "game/data/map_progress.h"
 #include "game/data/passes.h"
 #include "game/map/camera.h"
@@ -25,6 +26,16 @@ Object Answering(Object thing) {
     for (const Object& part : thing.Children()) {
         const Object answers = part.IsActive() ? Answering(part) : Object();
         if (answers) return answers;
+    }
+    return {};
+}
+
+// Somebody on the map hears taps on his body, not on the ground where he stands.
+Object WhoHears(Object thing) {
+    if (!thing || Pointer::Listens(thing, PointerEvent::Click)) return thing;
+    for (const Object& part : thing.Children()) {
+        const Object hears = part.IsActive() ? WhoHears(part) : Object();
+        if (hears) return hears;
     }
     return {};
 }
