@@ -9,10 +9,11 @@
 //     type Rowan
 //     play 1.5                     seconds
 //     clock 86400                  sleep a day
-//     newcomer 600 7               somebody who plays for the first time, for so many seconds; prints what he
-//     does size 720 1280 call MapHUD.BtnOptions       an operation, as templates write it; `check --list` has
-//     them all missing                      prints the widgets that code has looked for in vain picture
-//     bank.png
+//     newcomer 600 7               so many acts of somebody who plays for the first time
+//     size 720 1280
+//     call MapHUD.BtnOptions       an operation, as templates write it; `check --list` has them all
+//     missing                      prints the widgets that code has looked for in vain
+//     picture bank.png
 #include <algorithm>
 #include <iostream>
 #include <map>
