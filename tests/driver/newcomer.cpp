@@ -30,9 +30,10 @@ namespace {
 
 // What he presses gladly, the most promising first.
 constexpr std::string_view kWelcome[] = {
-    "WNDCOLLECTION_Make", "BUTTON_MAKE",      "BUTTON_TAKE",     "BUTTON_PLAY",  "BUTTON_EXPLORE",
-    "BUTTON_CONTINUE",    "BUTTON_RETURN",    "BUTTON_USE",      "BUTTON_OK",    "UI_CHANGEMODE_CHOOSE",
-    "UI_DAYNIGHT_GODOWN", "UI_DAYNIGHT_GOUP", "UI_PAUSE_RESUME", "UI_EXIT_STAY", "BUTTON_RETRY"};
+    "WNDCOLLECTION_Make", "BUTTON_MAKE",          "BUTTON_OPEN",        "UI_UNLOCK_NOW",    "BUTTON_TAKE",
+    "BUTTON_PLAY",        "BUTTON_EXPLORE",       "BUTTON_CONTINUE",    "BUTTON_RETURN",    "BUTTON_USE",
+    "BUTTON_OK",          "UI_CHANGEMODE_CHOOSE", "UI_DAYNIGHT_GODOWN", "UI_DAYNIGHT_GOUP", "UI_PAUSE_RESUME",
+    "UI_EXIT_STAY",       "BUTTON_RETRY",         "BUTTON_SEARCH"};
 
 constexpr int kPatience = 15;  // so often he looks into a quest that doesn't end
 
