@@ -136,6 +136,11 @@ std::string Newcomer::AnswerWindow() {
         }
     }
     for (const Touchable& touchable : around) {
+        if (touchable.object.Path().find("/button_url/") == std::string::npos) continue;
+        game_.Tap(touchable.place);
+        return Text::Cat(top, ": follows its link");
+    }
+    for (const Touchable& touchable : around) {
         if (!touchable.object.Path().ends_with("button_close")) continue;
         game_.Tap(touchable.place);
         return Text::Cat(top, ": closes it");
