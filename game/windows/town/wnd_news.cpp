@@ -37,7 +37,10 @@ public:
         AudioBtnClick();
         FullNewsID = news_id;
         if (!Contains(lstNewsRead, news_id)) lstNewsRead.push_back(news_id);
-        if (lesson_ != Lesson::Over) lesson_ = Lesson::Read;
+        if (lesson_ != Lesson::Over) {
+            lesson_ = Lesson::Read;
+            if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->Close();
+        }
         UpdateWidgets();
         Progress::Save();
     }
