@@ -24,7 +24,7 @@ const auto described = Describe<Image>("Image")
 // Darkness with a soft hole in the middle, as large as the box; around it all is dark.
 void DrawSpotlight(Painter& painter, const Placed& placed, const Color& darkness) {
     static const Picture hole = Picture::Find("soft_hole");
-    constexpr float kFar = 20000;
+    constexpr float kFar = 200000;  // the hole may be made very small
     const Rect& box = placed.box;
     painter.Draw(hole, placed, box, darkness);
     for (const Rect& side :

@@ -75,6 +75,7 @@ void WndHOStart::FillDrops() {
     });
     if (map->night.IsKingPatentPresent()) drops_.insert(drops_.begin(), {kPatent, 1, 0, 0});
     if (drops_.size() > kDrops) drops_.resize(kDrops);
+    strip_.Begin(drops_.size());
 }
 
 // ---- Boosters for this search

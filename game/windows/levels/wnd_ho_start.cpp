@@ -4,8 +4,6 @@
 
 #include "engine/base/lookup.h"
 #include "engine/base/screen.h"
-#include "engine/base/time.h"
-#include "engine/input/input.h"
 #include "game/data/inventory.h"
 #include "game/data/location_rules.h"
 #include "game/data/log_names.h"
@@ -80,7 +78,6 @@ void WndHOStart::WndOpen(std::string_view level_name, bool immediate, const std:
     }
     FillBoosters();
     FillDrops();
-    RewardRndX.SetInitValue(0);
     Open();
 }
 
@@ -91,8 +88,7 @@ void WndHOStart::OnClosed() {
 }
 
 void WndHOStart::EachFrame() {
-    RewardRndX.Update(Time::Frame());
-    if (Input::Fingers().empty()) RewardRndX.SetGoal(std::floor(RewardRndX.GetGoal() + 0.5f));
+    strip_.Step();
     LayDrops();
     StepBonuses();
 }

@@ -12,24 +12,23 @@
 
 #include "game/data/game_modes.h"
 #include "game/data/locations.h"
-#include "game/data/springs.h"
 #include "game/ui/rect_widgets.h"
 #include "game/ui/swipe.h"
+#include "game/windows/levels/slot_strip.h"
 #include "game/windows/window.h"
 
 class WndHOStart : public Window, public SwipedLeftRight {
 public:
-    WndHOStart() { RewardRndX.SetParams(100); }
     void WndOpen(std::string_view level_name, bool immediate, const std::vector<int>& boosters);
 
     void BtnClose() override;
     void BtnLoad();
     void BtnInfo();
     void BtnChangeMode();
-    void BtnRewardRndLeft() { Scroll(-1); }
-    void BtnRewardRndRight() { Scroll(1); }
-    void OnSwipeLeft(float way) override { Scroll(way / 100); }
-    void OnSwipeRight(float way) override { Scroll(-way / 100); }
+    void BtnRewardRndLeft() { strip_.Scroll(-1); }
+    void BtnRewardRndRight() { strip_.Scroll(1); }
+    void OnSwipeLeft(float way) override { strip_.SwipeBy(way); }
+    void OnSwipeRight(float way) override { strip_.SwipeBy(-way); }
     void BtnActiveBooster(int slot);
     void BtnBoosterClick(int slot);
     void BtnBoosterFlagClick(int slot);
@@ -82,8 +81,7 @@ private:
     void ShowBonuses() const;
     void StepBonuses();  // their clocks
     std::string CostText(const t_reshoIDCNT& need) const;
-    void Scroll(float steps);
-    void LayDrops() const;
+    void LayDrops();
 
     // ---- Lessons
     Routine Teach();  // the one that is due
@@ -116,7 +114,7 @@ private:
     std::vector<int> boosters_, BriefBoosterActiveList;  // offered, and chosen
     std::vector<int> ActiveBoosterList;                  // running bonuses
     bool SceneryChargesWithPercent = false, ProfChargesWithPercent = false;
-    GameCoreData::t_spring RewardRndX;
+    SlotStrip strip_;  // of what may be found
     RunningRoutine lesson_;
     bool mad_clocks_lesson_ = false;  // its last step is to play
 };
