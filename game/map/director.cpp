@@ -63,6 +63,7 @@ void MapDirector::UpdateLogicFrame() {
     LogTotalTimeInGame += Time::Frame();
     map.tasks.Step();
     map.arrows.StepArrows();
+    scenery_marks_.Step(map);
     StepLevelUp();
     StepMasquerade();
     StepRankUp();

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "game/map/feature.h"
+#include "game/map/scenery_marks.h"
 
 class MapDirector : public MapFeature {
 public:
@@ -23,6 +24,7 @@ private:
     void StepMasquerade();
     void StepRankUp();
 
+    SceneryMarks scenery_marks_;
     bool bStartMasquerade = false;
     float NextAuctionAtStartTime = 0;  // seconds until the next event has its turn
 };
