@@ -23,8 +23,10 @@ private:
     void StepLevelUp();
     void StepMasquerade();
     void StepRankUp();
+    void StepFriends();
 
     SceneryMarks scenery_marks_;
     bool bStartMasquerade = false;
+    float NextFriendCount = 0;         // seconds
     float NextAuctionAtStartTime = 0;  // seconds until the next event has its turn
 };
