@@ -2,6 +2,7 @@
 
 #include "engine/base/lookup.h"
 #include "engine/base/time.h"
+#include "game/data/asks.h"
 #include "game/data/collections.h"
 #include "game/data/factions.h"
 #include "game/data/item_facts.h"
@@ -9,6 +10,7 @@
 #include "game/data/map_progress.h"
 #include "game/data/milestones.h"
 #include "game/data/passes.h"
+#include "game/data/tasks.h"
 #include "game/data/time_bonus.h"
 #include "game/map/arrows.h"
 #include "game/map/hud.h"
@@ -63,11 +65,13 @@ void MapDirector::UpdateLogicFrame() {
     LogTotalTimeInGame += Time::Frame();
     map.tasks.Step();
     map.arrows.StepArrows();
+    scenery_marks_.Step(map);
     StepLevelUp();
     StepMasquerade();
     StepRankUp();
     StepCollections();
     StepEvents();
+    StepFriends();
     map.offers.Step();
     map.store.StepRestoredPurchases();
 }
@@ -87,6 +91,17 @@ void MapDirector::StepRankUp() {
     if (!rank) return;
     map.tasks.OfferForRank(*rank);
     Launcher::PrefabWndRankUp(rank->faction_id, rank->level);
+}
+
+// Nobody tells when somebody has accepted an invitation.
+void MapDirector::StepFriends() {
+    constexpr int kWanted = 3;
+    constexpr float kAsksEvery = 3;  // seconds
+    if ((NextFriendCount -= Time::Frame()) > 0) return;
+    NextFriendCount = kAsksEvery;
+    if (!TaskIsActive(MapTasks::kInviteFriends)) return;
+    if (Glue::QORN_GetFriendCount() < friend_count_on_210041007_given + kWanted) return;
+    map.tasks.TaskAccomplishDelayedAdd(MapTasks::kInviteFriends);
 }
 
 void MapDirector::StepMasquerade() {

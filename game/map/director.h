@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "game/map/feature.h"
+#include "game/map/scenery_marks.h"
 
 class MapDirector : public MapFeature {
 public:
@@ -22,7 +23,10 @@ private:
     void StepLevelUp();
     void StepMasquerade();
     void StepRankUp();
+    void StepFriends();
 
+    SceneryMarks scenery_marks_;
     bool bStartMasquerade = false;
+    float NextFriendCount = 0;         // seconds
     float NextAuctionAtStartTime = 0;  // seconds until the next event has its turn
 };

@@ -10,6 +10,8 @@ void SyncIngameData();                            // now, with the copy in the c
 void ReportIngameProgress();                      // tells the social hub how far the player is
 bool TellAFriend();                               // by a letter; false: nobody takes it
 
+bool IsConnected();  // other players can be reached
+
 // Screens of the platform. Without a connection there are none: then the player is told so.
 void OpenHub(std::string_view tab);  // "profile", "feed_friends", "neighbors", "chat", "invite"
 void OpenMoreGames();

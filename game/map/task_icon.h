@@ -1,4 +1,4 @@
-// An icon in the column of quests. Quests of the story have two sparks that circle around them.
+// An icon in the column of quests.
 #pragma once
 
 #include "engine/scene/component.h"

@@ -8,6 +8,7 @@
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/notifications.h"
+#include "game/map/platform.h"
 #include "game/map/tasks.h"
 #include "game/map/trailers.h"
 #include "game/save/progress.h"
@@ -68,6 +69,7 @@ void MapTasks::OfferForLevel() {
     for (const t_restaskitem& task : TaskGetList()) {
         const int after = task.trigger_start_after_quest;
         const bool is_due = task.trigger_start_level >= 1 && ExpLevelGet() >= task.trigger_start_level;
+        if (task.ID == kInviteFriends && !Glue::IsConnected()) continue;  // nobody could finish it
         if (is_due && (after < 1 || TaskIsAccomplished(after))) Offer(task.ID);
     }
     Progress::Save();

@@ -120,6 +120,29 @@ TEST_F(Hud, TheJournalStirsWhileAPageIsUnread) {
     EXPECT_TRUE(game.WaitUntil(stirs, 5));
 }
 
+TEST_F(Hud, SparksShowWhereTheStoryGoesOn) {
+    struct {
+        int task_id;
+        bool night, place, other_side, album;
+    } const cases[] = {
+        {201001007, false, true, false, false},  // something to find in the museum
+        {201001007, true, false, true, false},
+        {201001015, false, false, false, true},  // something that the album makes
+    };
+    for (const auto& c : cases) {
+        lstTask = {c.task_id};
+        NightMode = c.night;
+        game.Play(1.1);
+        const Object museum = map->object.Child("TITLES/location_info_01/open");
+        EXPECT_EQ(museum.Child("scenery").IsActiveSelf(), c.place) << c.task_id;
+        const auto sparkles = [&](std::string_view button) {
+            return map->hud.Widget(0, Text::Cat("HUD_BOTTOM/", button, "/scenery")).IsActiveSelf();
+        };
+        EXPECT_EQ(sparkles("HUDBTN_CANDLE/root"), c.other_side) << c.task_id;
+        EXPECT_EQ(sparkles("HUDBTN_COLLECTION"), c.album) << c.task_id;
+    }
+}
+
 TEST_F(Hud, FlagsFlyByDayAndShineWhenTheyPay) {
     constexpr double kHour = 3600;
     struct {

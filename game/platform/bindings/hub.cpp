@@ -70,6 +70,11 @@ NativeLobbex::NativeLobbex(std::string_view configPath, zevro::IGraphicsDevice& 
                                        lobbexDelegate_.get())),
       mgui_(LIBRARY(qorn_ILobbex_GetMoreGamesUI)(self_), graphicsDevice_) {}
 
+bool NativeLobbex::IsConnected() const {
+    const auto& entry = LIBRARY(qorn_ILobbex_GetNetworkStatus);
+    return entry && entry(self_) == 0;
+}
+
 bool NativeLobbex::ShowPopup(std::string_view popupName) {
     return LIBRARY(qorn_ILobbex_ShowPopup)(self_, popupName);
 }

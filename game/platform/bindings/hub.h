@@ -80,6 +80,7 @@ public:
                  ISystemDevice& systemDevice, ILobbexDelegate& lobbexDelegate);
     zevro::NativeMoreGamesUI& Screen() { return mgui_; }
 
+    bool IsConnected() const;  // other players can be reached
     bool ShowPopup(std::string_view popupName);
     void ShowTab(std::string_view tabName);  // once it is open
 

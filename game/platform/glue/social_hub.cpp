@@ -111,6 +111,8 @@ bool ForceShowPopup(std::string_view popupName) {
     return Hub() && Hub()->ShowPopup(popupName);
 }
 
+bool IsConnected() { return Hub() && Hub()->IsConnected(); }
+
 void OpenHub(std::string_view tab) {
     if (!GameDravoScript || !GameDravoScript->Hub().Open(tab)) SayNobodyAnswers();
 }

@@ -1,0 +1,74 @@
+// Two sparks that run around whatever is worth a look. On the group that holds their particles: it is active
+// while they are to be seen.
+#include <array>
+#include <cmath>
+
+#include "engine/base/time.h"
+#include "engine/draw/particle.h"
+#include "game/data/device.h"
+#include "game/map/map_zoom.h"
+#include "game/map/registry.h"
+
+namespace {
+
+class CirclingSparks : public Component {
+public:
+    float Radius = 32;
+
+    void Update() override;
+
+private:
+    Object Particles() const;
+
+    float next_ = 0;  // seconds until the next pair of sparks
+    float lap_ = 0;   // 0 to 1
+};
+
+const auto described = Describe<CirclingSparks>("CirclingSparks").Field("Radius", &CirclingSparks::Radius);
+
+// They run along an octagon, here with a radius of 1.
+constexpr float kNear = 0.65f;
+constexpr std::array<Vec2, 9> kCorners = {{{-kNear, 1},
+                                           {kNear, 1},
+                                           {1, kNear},
+                                           {1, -kNear},
+                                           {kNear, -1},
+                                           {-kNear, -1},
+                                           {-1, -kNear},
+                                           {-1, kNear},
+                                           {-kNear, 1}}};
+constexpr float kLaps = 0.15f, kBetweenSparks = 0.02f, kSparkSize = 15;
+
+Vec2 OnContour(float share) {
+    static const float whole = [] {
+        float length = 0;
+        for (size_t i = 1; i < kCorners.size(); i++) length += (kCorners[i] - kCorners[i - 1]).Length();
+        return length;
+    }();
+    float way = share * whole;
+    for (size_t i = 1; i < kCorners.size(); i++) {
+        const Vec2 side = kCorners[i] - kCorners[i - 1];
+        if (way <= side.Length()) return kCorners[i - 1] + side * (way / side.Length());
+        way -= side.Length();
+    }
+    return kCorners.back();
+}
+
+Object CirclingSparks::Particles() const {
+    const auto quality = static_cast<int>(GameCoreData::PerformanceDisableTypeGet());
+    return object.Child(quality == 2 ? "particle" : quality == 1 ? "particle_PMEDIUM" : "particle_PLOW");
+}
+
+void CirclingSparks::Update() {
+    const Ref<MapZoom> map = GameCoreData::GetMapZoom();
+    if (!map || map->registry.MapSubwndIsPaused()) return;
+    const Ref<Particle> sparks = Particles().Get<Particle>();
+    next_ = std::max(next_ - Time::Frame(), -3 * kBetweenSparks);
+    for (; sparks && next_ <= 0; next_ += kBetweenSparks) {
+        lap_ = std::fmod(lap_ + kLaps * kBetweenSparks, 1.0f);
+        sparks->Emit(OnContour(lap_) * Radius, kSparkSize);
+        sparks->Emit(OnContour(std::fmod(lap_ + 0.5f, 1.0f)) * Radius, kSparkSize);
+    }
+}
+
+}  // namespace
