@@ -108,14 +108,18 @@ void GoodsGrid::Step() {
 
     const int first = std::max(static_cast<int>(std::floor(scroll_.Get())), 0) * columns;
     const int behind = std::min(static_cast<int>(std::floor(scroll_.Get() + seen_) + 1) * columns, count_);
+    // The rows next to those that can be seen come ahead, a cell a frame: no frame has to make a whole row.
+    const int from = std::max(first - columns, 0), to = std::min(behind + columns, count_);
     std::erase_if(cells_, [&](const auto& one) {
-        const bool gone = one.first < first || one.first >= behind;
+        const bool gone = one.first < from || one.first >= to;
         if (gone) one.second.Destroy();
         return gone;
     });
-    for (int n = first; n < behind; n++) {
+    bool made_ahead = false;
+    for (int n = from; n < to; n++) {
         Object& cell = cells_[n];
-        if (!cell) {
+        const bool is_seen = n >= first && n < behind;
+        if (!cell && (is_seen || !std::exchange(made_ahead, true))) {
             cell = Templates::Build(cell_template_, items_.Child("Items"), Text::Cat("Item", n));
             fill_(cell, n);
             if (scroll_.IsMoving()) RowScroll::NeverWait(cell);
