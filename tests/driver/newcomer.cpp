@@ -262,8 +262,16 @@ std::string Newcomer::UseMap() {
         game_.Tap(Driver::PlaceOf(bar.Child("HUDBTN_CANDLE/root")));
         return "looks for something to do on the other side";
     }
-    const auto [quest, place] =
-        quests[static_cast<size_t>(chance_.Whole(0, static_cast<int>(quests.size())))];
+    if (chance_.Chance(0.05f)) {
+        game_.Tap(Driver::PlaceOf(bar.Child("HUDBTN_INVENTORY")));
+        game_.Play(0.5);
+        return "looks into the bag";
+    }
+    // The town's own story draws him more than errands do.
+    const auto story =
+        std::ranges::find_if(quests, [](const auto& q) { return TaskGetByID(q.first)->is_scenery; });
+    const auto any = quests.begin() + chance_.Whole(0, static_cast<int>(quests.size()));
+    const auto [quest, place] = story != quests.end() && chance_.Chance(0.6f) ? *story : *any;
     if (++asked_[quest] > kPatience) {
         asked_[quest] = 0;
         return PassByShortcut(map, quest);
