@@ -69,10 +69,7 @@ void Point(const Pointing& at) {
 void Say(std::string_view words) {
     if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->Message(words);
 }
-bool IsAnswered() {
-    const Ref<WndTutorial> pointer = GetWndTutorial();
-    return !pointer || !pointer->IsOpen();
-}
+bool IsAnswered() { return !PointerIsOpen(); }
 void Report(int step, std::string_view name) { GetMapZoom()->tasks.LogTutorStepComplete(step, name); }
 
 }  // namespace
