@@ -28,7 +28,7 @@ namespace {
 
 constexpr int kBoard = 4;  // a board, no room: it is still to be built
 constexpr int kCandles = 201, kBoosterTaken = 2100420031;
-constexpr int kFactionPlayed = 1053;  // trigger
+constexpr int kFactionPlayed = 1053, kRemovalLearnt = 1040;  // triggers
 
 std::vector<t_reshoIDCNT> Now(std::vector<t_reshoIDCNT> list) {
     const int other_half = NightMode ? 1 : 2;
@@ -161,7 +161,9 @@ void WndHOStart::Choose(int booster) {
 void WndHOStart::BtnBoosterRemoveAnomalyUse() {
     const int item = AnomalyItem();
     if (!IsOpen() || anomaly_type == HOAnomalyType::None) return;
-    if (!IsRemovalFree()) {
+    if (IsRemovalFree()) {
+        TriggerSet(kRemovalLearnt);  // also when the player was quicker than the lesson
+    } else {
         if (InvGetCount(item) < 1) return;
         InvRemove(item, 1);
         LogInvResourceChangeEx("gameplay", item, -1, "grind", Text::Cat(hoID));
