@@ -88,8 +88,7 @@ void WndHOStart::OnClosed() {
 }
 
 void WndHOStart::EachFrame() {
-    strip_.Step();
-    LayDrops();
+    if (strip_.Step()) LayDrops();
     StepBonuses();
 }
 
@@ -229,12 +228,13 @@ void WndHOStart::BtnLoadLo() {
         map->hud.UpdateHUD();
         return ShowShortage(need);
     }
-    for (const t_reshoIDCNT& need : lstReq) {
-        InvRemove(need.ID, Cost(need));
-        LogInvResourceChangeEx("gameplay", need.ID, -Cost(need), "grind", Text::Cat(hoID));
-    }
     ho->paid.clear();
-    for (const t_reshoIDCNT& need : lstReq) ho->paid.push_back({need.ID, Cost(need)});
+    for (const t_reshoIDCNT& need : lstReq) {
+        const int cost = Cost(need);
+        InvRemove(need.ID, cost);
+        LogInvResourceChangeEx("gameplay", need.ID, -cost, "grind", Text::Cat(hoID));
+        ho->paid.push_back({need.ID, cost});
+    }
     if (std::exchange(mad_clocks_lesson_, false))
         map->tasks.LogTutorStepComplete(840, "ce_tutorial_tap_crazytimer_anomaly_3");
     if (LocationIsFaction() && !TriggerGet(kFactionPlayed)) {
