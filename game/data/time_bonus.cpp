@@ -24,7 +24,6 @@ constexpr int kSceneryCharges = TIMEBONUSFLAG_MULT_SCENERY_CHARGES | kMoreGold;
 constexpr int kProfLuck = TIMEBONUSFLAG_LUCK_PROF_CHARGES | kExp;
 constexpr int kProfCharges = TIMEBONUSFLAG_MULT_PROF_CHARGES | kMoreGold;
 
-constexpr float kEndless = 1e10f;
 constexpr float kDay = 24 * 60;
 
 struct Booster {

@@ -30,6 +30,7 @@ struct t_time_bonus_data {
     double time_start = 0;  // seconds on the game clock
     double time_len = 0;
 
+    bool IsEndless() const { return time_len > 1e9; }  // no clock counts it down
     friend bool operator==(const t_time_bonus_data&, const t_time_bonus_data&) = default;
 };
 
@@ -52,6 +53,7 @@ bool InvUse(int item_id, int count);
 int InvGetEnergyPoints(int item_id);  // of one potion
 inline bool EnergyWasOnceUsed = false;
 
+inline constexpr float kEndless = 1e10f;                  // minutes
 void TimeBonusAdd(int kind, int item_id, float minutes);  // replaces what it conflicts with
 void TimeBonusRemove(const t_time_bonus_data& bonus);
 int GetTimeBonusBoosterFlagsByItemID(int item_id);

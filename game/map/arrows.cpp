@@ -19,23 +19,14 @@ constexpr float kShown = 5;  // seconds
 constexpr const char* kButtons[] = {"HUDBTN_COLLECTION", "HUDBTN_CANDLE/root", "HUDBTN_SHOP",
                                     "HUDBTN_INVENTORY"};
 
-// Who answers a tap on a thing of the map: the thing itself, or a part of it.
+// Who answers a tap on a thing of the map: the thing itself, or a part of it. Somebody who stands there hears
+// taps on his body, not on his ground.
 Object Answering(Object thing) {
     const auto listens = [thing](PointerEvent event) { return Pointer::Listens(thing, event); };
     if (listens(PointerEvent::Click) || listens(PointerEvent::Up)) return thing;
     for (const Object& part : thing.Children()) {
         const Object answers = part.IsActive() ? Answering(part) : Object();
         if (answers) return answers;
-    }
-    return {};
-}
-
-// Somebody on the map hears taps on his body, not on the ground where he stands.
-Object WhoHears(Object thing) {
-    if (!thing || Pointer::Listens(thing, PointerEvent::Click)) return thing;
-    for (const Object& part : thing.Children()) {
-        const Object hears = part.IsActive() ? WhoHears(part) : Object();
-        if (hears) return hears;
     }
     return {};
 }

@@ -24,7 +24,7 @@ namespace {
 
 constexpr int kAuction = 900, kGame = 908, kFirstDeal = 10000, kLastDeal = 10032;  // items
 constexpr int kKnowsGame = 1101;                                                   // trigger
-constexpr double kEndless = 1e9, kMasqueradeWaits = 3600;                          // seconds
+constexpr double kMasqueradeWaits = 3600;                                          // seconds
 
 const auto column = Describe<HUDEventIcons>("HUDEventIcons")
                         .Field("IsHorizontal", &HUDEventIcons::IsHorizontal)
@@ -152,7 +152,7 @@ void HUDEventIcon::Update() {
 void HUDEventIcon::ShowTime(const t_time_bonus_data& event) const {
     const Object timer = object.Child("timer");
     const bool is_game = event.kind == TIMEBONUS_MMG, can_play = is_game && MMGIfCanBeStarted();
-    timer.SetActive(is_game ? !can_play : event.time_len <= kEndless);
+    timer.SetActive(is_game ? !can_play : !event.IsEndless());
     const int64_t left = is_game ? static_cast<int64_t>(MMGGetRemainTime()) : shown_;
     RectLib::SetText(timer.Child("text"), GetRemainTimeText(left));
     object.Child("ready").SetActive(can_play && !zevro::GetDynamicString("placement:mmgUser", "").empty());

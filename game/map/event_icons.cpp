@@ -17,7 +17,6 @@ constexpr float kFlight = 1;       // seconds
 constexpr float kArch = 300;       // how high it rises on its way
 constexpr float kPicture = 124;    // width of an icon's picture
 constexpr int kFirstDeal = 10000;  // item
-constexpr float kEndless = 1e10f;  // minutes
 constexpr float kHalfIcon = 67.5f;
 
 Vec2 Between(Vec2 from, Vec2 to, float share) { return from + (to - from) * share; }

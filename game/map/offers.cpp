@@ -40,7 +40,6 @@ constexpr std::string_view kPurchase = "purchase";
 constexpr int kGame = 908, kChests = 903;                                              // items
 constexpr int kGameGiven = 110010004, kGamePlayed = 110010005, kGameLost = 110010006;  // tasks
 constexpr int kGameFromLevel = 6, kGameAfterWins = 3;
-constexpr float kForever = 1e9f;     // minutes
 constexpr float kShortestDeal = 60;  // seconds
 
 // How an offer was accepted.
@@ -186,7 +185,7 @@ bool MapOffers::MarketingGameIfMustBeGiven() {
 
 void MapOffers::MarketingGameGive() {
     if (TimeBonusGetByKind(TIMEBONUS_MMG)) return;
-    TimeBonusAdd(TIMEBONUS_MMG, kGame, kForever);
+    TimeBonusAdd(TIMEBONUS_MMG, kGame, kEndless);
     map.tasks.TaskAddDelayedAdd(kGameGiven);
 }
 

@@ -23,7 +23,6 @@ using namespace GameCoreData;
 namespace {
 
 constexpr int kOffersFirstDeal = 201001023, kFirstDeal = 920;
-constexpr float kForever = 1e9f;                                       // minutes
 constexpr int kFirstBreaches = 210008001, kDailyBreaches = 210008002;  // finished when the ground is whole
 constexpr int kSurpriseKey = 1742;                                     // item: one that fits a door
 
@@ -50,7 +49,7 @@ void MapTasks::TaskAccomplish(int task_id) {
     GameCoreData::TaskAccomplish(task_id);
     std::erase(map_progress.lstTaskAccomplishDelayed, task_id);
     if (task_id == kOffersFirstDeal && !OnceMonetizationHappened) {
-        TimeBonusAdd(TIMEBONUS_FIRSTMONETIZATIONDEAL, kFirstDeal, kForever);
+        TimeBonusAdd(TIMEBONUS_FIRSTMONETIZATIONDEAL, kFirstDeal, kEndless);
         map_progress.bScheduleFirstMonetizationDeal = true;
     }
     if (task && !IsStep(task_id)) {

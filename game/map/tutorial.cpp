@@ -68,6 +68,10 @@ Ref<WndTutorial> GetWndTutorial() {
     static Located<WndTutorial> pointer([] { return Object::Find("WndTutorial"); });
     return pointer.Get();
 }
+bool PointerIsOpen() {
+    const Ref<WndTutorial> pointer = GetWndTutorial();
+    return pointer && pointer->IsOpen();
+}
 }  // namespace GameCoreData
 
 std::string TutorialWidget(std::string_view name_of_it) {

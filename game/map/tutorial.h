@@ -80,4 +80,5 @@ private:
 
 namespace GameCoreData {
 Ref<WndTutorial> GetWndTutorial();
+bool PointerIsOpen();  // something is being explained
 }  // namespace GameCoreData

@@ -32,11 +32,6 @@ bool Compares(double a, std::string_view how, double b) {
     return how == ">=" ? a >= b : a == b;
 }
 
-bool PointerIsOpen() {
-    const Ref<WndTutorial> pointer = GameCoreData::GetWndTutorial();
-    return pointer && pointer->IsOpen();
-}
-
 }  // namespace
 
 void SequencePlayer::Awake() {
@@ -82,8 +77,8 @@ Routine SequencePlayer::Play(size_t index) {
             case SequenceStep::Kind::Do: Ask(step.call); break;
             case SequenceStep::Kind::Point:
                 Ask(step.call);
-                co_await until([&] { return !PointerIsOpen() || Time::Game() >= until_then; });
-                if (PointerIsOpen()) GameCoreData::GetWndTutorial()->Close();
+                co_await until([&] { return !GameCoreData::PointerIsOpen() || Time::Game() >= until_then; });
+                if (GameCoreData::PointerIsOpen()) GameCoreData::GetWndTutorial()->Close();
                 break;
             case SequenceStep::Kind::Wait:
                 co_await until([&] { return Holds(step.condition) || Time::Game() >= until_then; });

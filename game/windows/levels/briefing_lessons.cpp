@@ -16,9 +16,8 @@ using namespace GameCoreData;
 namespace {
 
 constexpr int kFirstNight = 210014002, kBoosterLesson = 2100420032, kModeLesson = 222222222;  // tasks
-constexpr int kBoostersSeen = 1015, kModeLearnt = 1011, kRemovalLearnt = 1040,
-              kFactionSeen = 1050;  // triggers
-constexpr int kAbovePointer = 25;   // order
+constexpr int kBoostersSeen = 1015, kModeLearnt = 1011, kFactionSeen = 1050;                  // triggers
+constexpr int kAbovePointer = 25;                                                             // order
 
 bool IsUnderway(int task_id) { return TaskIsActive(task_id) && !TaskIsAccomplished(task_id); }
 
@@ -69,10 +68,7 @@ void Point(const Pointing& at) {
 void Say(std::string_view words) {
     if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->Message(words);
 }
-bool IsAnswered() {
-    const Ref<WndTutorial> pointer = GetWndTutorial();
-    return !pointer || !pointer->IsOpen();
-}
+bool IsAnswered() { return !PointerIsOpen(); }
 void Report(int step, std::string_view name) { GetMapZoom()->tasks.LogTutorStepComplete(step, name); }
 
 }  // namespace
@@ -133,8 +129,6 @@ Routine WndHOStart::AboutRemoval() {
     Report(860, "ce_tutorial_info_banish_anomaly_2");
     co_await until(IsAnswered);
     BtnBoosterRemoveAnomalyUse();
-    TriggerSet(kRemovalLearnt);
-    Progress::Save();
     Report(861, "ce_tutorial_tap_banish_anomaly_2");
 }
 

@@ -23,7 +23,6 @@ namespace {
 
 constexpr size_t kBlock = 2, kSlots = 4;
 constexpr int kCandles = 201, kMasquerade = 906, kMask = 203;
-constexpr double kForEver = 1e9;  // seconds
 
 void TellAbout(Object slot, int item_id, int faction_id = 0) {
     RectLib::BtnClickCallbackSet(slot, [item_id, faction_id](auto&) {
@@ -219,7 +218,7 @@ void WndHOStart::StepBonuses() {
         const int item = ActiveBoosterList[i] == kMask ? kMasquerade : ActiveBoosterList[i];
         const auto bonus = TimeBonusGetByItemID(item);
         const double left = bonus ? bonus->time_start + bonus->time_len - GetSysCurTime() : 0;
-        const bool has_clock = bonus && bonus->time_len <= kForEver;
+        const bool has_clock = bonus && !bonus->IsEndless();
         if (has_clock && left < 1) {
             TimeBonusRemove(*bonus);
             ended = true;

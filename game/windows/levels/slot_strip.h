@@ -21,9 +21,9 @@ public:
     void Scroll(float slots) { place_.SetGoal(std::clamp(place_.GetGoal() + slots, 0.0f, Last())); }
     void SwipeBy(float pixels) { Scroll(pixels / 100); }
 
-    void Step() {  // every frame
+    bool Step() {  // every frame; true: it moved
         if (Input::Fingers().empty()) place_.SetGoal(std::min(std::floor(place_.GetGoal() + 0.5f), Last()));
-        place_.Update(Time::Frame());
+        return place_.Update(Time::Frame());
     }
 
     bool CanGoBack() const { return place_.GetGoal() >= 0.5f; }

@@ -129,7 +129,7 @@ private:
     // The first time the reel explains itself and turns once.
     Routine Teach() {
         const Ref<WndTutorial> pointer = GetWndTutorial();
-        const auto answered = [pointer] { return !pointer || !pointer->IsOpen(); };
+        const auto answered = [] { return !PointerIsOpen(); };
         const auto point = [&](std::string_view widget, float angle, float distance, std::string_view words,
                                bool has_button) {
             pointer->WndOpenEx({.h_zone_wname = Text::Cat("WndChangeGameMode/H/CENTER/", widget),

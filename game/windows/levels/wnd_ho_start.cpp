@@ -28,7 +28,7 @@ namespace {
 
 constexpr int kBoard = 4;  // a board, no room: it is still to be built
 constexpr int kCandles = 201, kBoosterTaken = 2100420031;
-constexpr int kFactionPlayed = 1053;  // trigger
+constexpr int kFactionPlayed = 1053, kRemovalLearnt = 1040;  // triggers
 
 std::vector<t_reshoIDCNT> Now(std::vector<t_reshoIDCNT> list) {
     const int other_half = NightMode ? 1 : 2;
@@ -88,8 +88,7 @@ void WndHOStart::OnClosed() {
 }
 
 void WndHOStart::EachFrame() {
-    strip_.Step();
-    LayDrops();
+    if (strip_.Step()) LayDrops();
     StepBonuses();
 }
 
@@ -161,7 +160,9 @@ void WndHOStart::Choose(int booster) {
 void WndHOStart::BtnBoosterRemoveAnomalyUse() {
     const int item = AnomalyItem();
     if (!IsOpen() || anomaly_type == HOAnomalyType::None) return;
-    if (!IsRemovalFree()) {
+    if (IsRemovalFree()) {
+        TriggerSet(kRemovalLearnt);  // also when the player was quicker than the lesson
+    } else {
         if (InvGetCount(item) < 1) return;
         InvRemove(item, 1);
         LogInvResourceChangeEx("gameplay", item, -1, "grind", Text::Cat(hoID));
@@ -227,12 +228,13 @@ void WndHOStart::BtnLoadLo() {
         map->hud.UpdateHUD();
         return ShowShortage(need);
     }
-    for (const t_reshoIDCNT& need : lstReq) {
-        InvRemove(need.ID, Cost(need));
-        LogInvResourceChangeEx("gameplay", need.ID, -Cost(need), "grind", Text::Cat(hoID));
-    }
     ho->paid.clear();
-    for (const t_reshoIDCNT& need : lstReq) ho->paid.push_back({need.ID, Cost(need)});
+    for (const t_reshoIDCNT& need : lstReq) {
+        const int cost = Cost(need);
+        InvRemove(need.ID, cost);
+        LogInvResourceChangeEx("gameplay", need.ID, -cost, "grind", Text::Cat(hoID));
+        ho->paid.push_back({need.ID, cost});
+    }
     if (std::exchange(mad_clocks_lesson_, false))
         map->tasks.LogTutorStepComplete(840, "ce_tutorial_tap_crazytimer_anomaly_3");
     if (LocationIsFaction() && !TriggerGet(kFactionPlayed)) {

@@ -101,10 +101,7 @@ private:
     void BackKey() override {}
 
     // The script that explains the choice lets the player go on. If it never came, he isn't locked in.
-    static bool IsBeingExplained() {
-        const Ref<WndTutorial> pointer = GetWndTutorial();
-        return !TriggerGet(kMayChoose) && pointer && pointer->IsOpen();
-    }
+    static bool IsBeingExplained() { return !TriggerGet(kMayChoose) && PointerIsOpen(); }
 
     static t_loading_wnd_faction_choice& Choice() { return map_progress.LoadWndFactionChoice; }
     static int TaskOf(int side) { return side == 0 ? Choice().task_id1 : Choice().task_id2; }

@@ -100,8 +100,7 @@ private:
             tutorial_next_time = 0;
             Explain(tutorial_stage++, pointer);
         }
-        if (tutorial_next_time == 0 && tutorial_stage > 0 && !(pointer && pointer->IsOpen()))
-            tutorial_next_time = 0.3f;
+        if (tutorial_next_time == 0 && tutorial_stage > 0 && !PointerIsOpen()) tutorial_next_time = 0.3f;
     }
 
     // One thing after the other; then the buttons answer.

@@ -249,8 +249,7 @@ private:
     }
     void EachFrame() override {
         PlaceWindow::EachFrame();
-        const Ref<WndTutorial> pointer = GetWndTutorial();
-        arrow_.SetActive(tutorial_mode_ && !(pointer && pointer->IsOpen()));
+        arrow_.SetActive(tutorial_mode_ && !PointerIsOpen());
     }
 
     std::string UseTerm() const override {
