@@ -117,7 +117,7 @@ struct Waiting : Component {
 void IdleRoutines(benchmark::State& state) {
     const Object object = Object::Create("waiting");
     object.Add<Waiting>();
-    for (auto _ : state) Routines::Resume(Routine::Turn::Frame);
+    for (auto _ : state) Routines::Resume(Routine::Moment::Frame);
     object.DestroyNow();
     World::RunDestructions();
 }

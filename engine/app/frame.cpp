@@ -18,15 +18,15 @@ void App::RunFrame() {
     for (int due = Time::StepsDue(); due > 0; due--) {
         Time::EnterStep();
         World::RunSteps();
-        Routines::Resume(Routine::Turn::Step);
+        Routines::Resume(Routine::Moment::Step);
         World::RunStarts();
     }
     Time::LeaveSteps();
 
     World::RunUpdates();
-    Routines::Resume(Routine::Turn::Frame);
+    Routines::Resume(Routine::Moment::Frame);
     Animator::StepAll();
     Elements::Step();
-    Routines::Resume(Routine::Turn::EndOfFrame);
+    Routines::Resume(Routine::Moment::EndOfFrame);
     World::RunDestructions();
 }

@@ -101,11 +101,11 @@ bool Write(const Path& file, std::string_view content) {
     return false;
 }
 
-std::optional<std::string> Read(const Path& file, const Check& sound, size_t limit) {
+std::optional<std::string> Read(const Path& file, const Check& is_whole, size_t limit) {
     for (const Path& candidate : {file, PreviousOf(file)}) {
         if (access(candidate.c_str(), F_OK) != 0) continue;
         auto content = ReadPlain(candidate, limit);
-        if (content && sound(*content)) return content;
+        if (content && is_whole(*content)) return content;
         MoveAside(candidate);
     }
     return {};

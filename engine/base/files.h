@@ -17,11 +17,11 @@ using Path = std::filesystem::path;
 // the old content is then still there. Whoever promises something to others waits for true.
 [[nodiscard]] bool Write(const Path& file, std::string_view content);
 
-// Reads a file that Write made. `sound` checks the whole content (it may be called for several candidates);
-// what it refuses is moved aside as "<name>.damaged" and the previous content is tried. None: nothing
-// readable. A file above `limit` bytes counts as damaged.
+// Reads a file that Write made. `is_whole` checks the whole content (it may be called for several
+// candidates); what it refuses is moved aside as "<name>.damaged" and the previous content is tried. None:
+// nothing readable. A file above `limit` bytes counts as damaged.
 using Check = std::function<bool(std::string_view)>;
-std::optional<std::string> Read(const Path& file, const Check& sound, size_t limit = 64u << 20);
+std::optional<std::string> Read(const Path& file, const Check& is_whole, size_t limit = 64u << 20);
 
 // Any other file, as it is. None when it is missing, unreadable or too long.
 std::optional<std::string> ReadPlain(const Path& file, size_t limit = 512u << 20);

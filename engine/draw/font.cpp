@@ -110,9 +110,8 @@ struct Font::Chain {
 Font::Font(std::unique_ptr<Chain> chain) : chain_(std::move(chain)) {}
 Font::~Font() = default;
 
-Font& Font::Named(std::string_view name) {
+std::map<std::string, std::unique_ptr<Font>, std::less<>>& Font::All() {
     static std::map<std::string, std::unique_ptr<Font>, std::less<>> fonts;
-    static Font none(std::make_unique<Chain>());
     static uint64_t assets_revision = 0;
     if (fonts.empty() && assets_revision != Assets::Revision()) {
         assets_revision = Assets::Revision();
@@ -127,6 +126,14 @@ Font& Font::Named(std::string_view name) {
             fonts[std::string(words[0])] = std::unique_ptr<Font>(new Font(std::move(chain)));
         }
     }
+    return fonts;
+}
+
+bool Font::Has(std::string_view name) { return All().contains(name); }
+
+Font& Font::Named(std::string_view name) {
+    static Font none(std::make_unique<Chain>());
+    const auto& fonts = All();
     // Chinese and Japanese draw some characters differently: "text.zh" comes before "text".
     const std::string of_language = Text::Cat(name, ".", Terms::Language());
     for (const std::string_view wanted : {std::string_view(of_language), name, std::string_view("text")}) {

@@ -5,7 +5,10 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
+#include <map>
 #include <memory>
+#include <string>
 #include <string_view>
 #include <utility>
 
@@ -14,6 +17,7 @@
 class Font {
 public:
     static Font& Named(std::string_view name);  // an unknown name is "text"
+    static bool Has(std::string_view name);
     ~Font();
 
     float Above() const;  // from the base line to the top of a line
@@ -34,6 +38,7 @@ private:
     struct Face;
     struct Chain;
     explicit Font(std::unique_ptr<Chain> chain);
+    static std::map<std::string, std::unique_ptr<Font>, std::less<>>& All();
     Face* FaceOf(char32_t character) const;
     Face* Main() const;
 

@@ -54,10 +54,7 @@ void Image::Draw(Painter& painter, const Placed& placed) const {
     const float swell = 0.65f + 0.35f * std::cos(2 * kPi * static_cast<float>(turns));
     Color light = look_color;
     light.a *= std::clamp(look_strength, 0.0f, 1.0f) * swell * color.a;
-    if (look == Look::Spotlight) {
-        DrawSpotlight(painter, placed, {0, 0, 0, light.a});
-        return;
-    }
+    if (look == Look::Spotlight) return DrawSpotlight(painter, placed, light);
     if (look == Look::Contour) painter.Draw(picture, placed, box, light, Mix::Glow);
     painter.Draw(picture, placed, box, color);
     if (look == Look::Flash) painter.Draw(picture, placed, box, light, Mix::Silhouette);

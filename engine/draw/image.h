@@ -12,7 +12,7 @@ enum class Look : uint8_t {
     Flash,      // filled with one colour, over the picture
     Brighten,   // light added to it
     Light,      // itself light, added to what is behind: rays, glows
-    Spotlight,  // black everywhere but in a soft round hole: the night mask
+    Spotlight,  // one colour everywhere but in a soft round hole: the night mask
 };
 
 class Image : public Visual {

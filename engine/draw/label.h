@@ -24,7 +24,7 @@ public:
 
     void SetText(std::string_view new_text);  // forgets the term
     void SetTerm(std::string_view new_term);
-    const std::string& Shown() const;  // the text that can be read, with its tags
+    const std::string& ShownText() const;  // the text that can be read, with its tags
 
     Vec2 TextSize() const;             // of the text as it is laid out now
     Vec2 TextSize(float width) const;  // as it would be with lines no wider than this; 0: no limit

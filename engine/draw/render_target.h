@@ -12,7 +12,7 @@ public:
     RenderTarget(const RenderTarget&) = delete;
     RenderTarget& operator=(const RenderTarget&) = delete;
 
-    Picture Shown() const { return picture_; }
+    Picture AsPicture() const { return picture_; }
     // The rectangle of `branch` fills the picture. The branch need not be seen itself: it may be parked or
     // hidden.
     void Draw(Object branch);

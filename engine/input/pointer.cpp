@@ -6,6 +6,7 @@
 #include "engine/draw/draw_list.h"
 #include "engine/input/input.h"
 #include "engine/scene/node.h"
+#include "engine/scene/world.h"
 
 namespace {
 
@@ -45,7 +46,7 @@ void Tell(Object object, PointerEvent event, Vec2 place, int finger) {
         if (kind == event) CallOperation(call, object);
     }
     for (const auto& [kind, listener] : listeners) {
-        if (kind == event) listener({object, place, finger});
+        if (kind == event) World::Guard(object, "pointer", [&] { listener({object, place, finger}); });
     }
 }
 

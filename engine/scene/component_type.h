@@ -49,7 +49,7 @@ struct ComponentType {
     };
 
     std::string name;  // as templates call it; empty when it was never described
-    int turn = 0;
+    int frame_order = 0;
     bool updates = false, steps = false;  // whether the class has an Update, a Step of its own
     Component* (*create)() = nullptr;
     std::vector<FieldType> fields;
@@ -196,7 +196,7 @@ template <class T>
 ComponentType& ComponentType::Of() {
     static ComponentType type = [] {
         ComponentType made;
-        made.turn = T::kTurn;
+        made.frame_order = T::kFrameOrder;
         made.updates = !std::is_same_v<decltype(&T::Update), void (Component::*)()>;
         made.steps = !std::is_same_v<decltype(&T::Step), void (Component::*)()>;
         made.create = [] { return static_cast<Component*>(new T); };

@@ -21,7 +21,7 @@ uint64_t ends_of_frames = 0;
 }  // namespace
 
 RoutineWait seconds(float game_seconds) {
-    return {{Routine::Turn::Frame, Time::Game() + static_cast<double>(game_seconds), {}}};
+    return {{Routine::Moment::Frame, Time::Game() + static_cast<double>(game_seconds), {}}};
 }
 
 RunningRoutine RoutineOwner::Run(Routine routine) { return Routines::Run(std::move(routine), *this); }
@@ -40,11 +40,11 @@ std::vector<std::unique_ptr<RunningRoutine::Entry>>& Routines::All() {
     return all;
 }
 
-uint64_t Routines::Count(Routine::Turn turn) {
-    switch (turn) {
-        case Routine::Turn::Frame: return Time::FrameNumber();
-        case Routine::Turn::Step: return Time::StepNumber();
-        case Routine::Turn::EndOfFrame: return ends_of_frames;
+uint64_t Routines::Count(Routine::Moment moment) {
+    switch (moment) {
+        case Routine::Moment::Frame: return Time::FrameNumber();
+        case Routine::Moment::Step: return Time::StepNumber();
+        case Routine::Moment::EndOfFrame: return ends_of_frames;
     }
     return 0;
 }
@@ -55,7 +55,7 @@ void Routines::Go(Entry& entry) {
     entry.resumed = true;
     promise.innermost.resume();
     entry.resumed = false;
-    entry.since = Count(promise.wait.turn);
+    entry.since = Count(promise.wait.moment);
     if (!entry.routine.handle_.done()) return;
 
     entry.life.End();
@@ -81,15 +81,15 @@ RunningRoutine Routines::Run(Routine routine, RoutineOwner& owner) {
     return running;
 }
 
-void Routines::Resume(Routine::Turn turn) {
-    if (turn == Routine::Turn::EndOfFrame) ends_of_frames++;
-    const uint64_t now = Count(turn);
+void Routines::Resume(Routine::Moment moment) {
+    if (moment == Routine::Moment::EndOfFrame) ends_of_frames++;
+    const uint64_t now = Count(moment);
     auto& all = All();
     for (size_t i = 0, count = all.size(); i < count; i++) {  // others that they start come next time
         Entry& entry = *all[i];
         if (entry.routine.handle_.done() || !entry.owner_life.Alive() || entry.life.Ended()) continue;
         const Routine::Wait& wait = entry.routine.handle_.promise().wait;
-        if (wait.turn != turn || entry.since >= now || wait.game_time > Time::Game()) continue;
+        if (wait.moment != moment || entry.since >= now || wait.game_time > Time::Game()) continue;
         if (!entry.owner->IsRunning() || (wait.ready && !wait.ready())) continue;
         Go(entry);
     }

@@ -11,6 +11,10 @@
 // value, and is started with Run(FallingDown()). It runs at once up to its first wait, pauses while its owner
 // is inactive and ends with it. After a wait, handles may have become empty: look again. A routine may
 // co_await another one.
+//
+// Steps count, frames move: what happens after a number of fixed steps (next_step) is the same on every
+// machine, but what moves by them judders, as a screen shows 60 frames to their 50. Work a motion out from
+// Time::Game() in each frame, and let it arrive in the step in which it counts.
 #pragma once
 
 #include <coroutine>
@@ -29,10 +33,11 @@ public:
     struct promise_type;
     using Handle = std::coroutine_handle<promise_type>;
 
-    // When a waiting routine goes on: in its turn of the frame, not before `game_time`, once `ready` says so.
-    enum class Turn { Frame, Step, EndOfFrame };
+    // When a waiting routine goes on: at this moment of a frame, not before `game_time`, once `ready` says
+    // so.
+    enum class Moment { Frame, Step, EndOfFrame };
     struct Wait {
-        Turn turn = Turn::Frame;
+        Moment moment = Moment::Frame;
         double game_time = 0;
         std::function<bool()> ready;
     };
@@ -157,15 +162,15 @@ struct RoutineWait {
 };
 
 RoutineWait seconds(float game_seconds);  // 0: the next frame
-inline RoutineWait next_frame() { return {{Routine::Turn::Frame, 0, {}}}; }
-inline RoutineWait next_step() { return {{Routine::Turn::Step, 0, {}}}; }
-inline RoutineWait end_of_frame() { return {{Routine::Turn::EndOfFrame, 0, {}}}; }
+inline RoutineWait next_frame() { return {{Routine::Moment::Frame, 0, {}}}; }
+inline RoutineWait next_step() { return {{Routine::Moment::Step, 0, {}}}; }
+inline RoutineWait end_of_frame() { return {{Routine::Moment::EndOfFrame, 0, {}}}; }
 
 template <class Condition>
 RoutineWait until(Condition condition) {  // goes on at once when it holds already
     static_assert(std::is_trivially_copyable_v<Condition>,
                   "capture by & or only handles and numbers: our compiler destroys captured copies twice");
-    return {{Routine::Turn::Frame, 0, std::move(condition)}};
+    return {{Routine::Moment::Frame, 0, std::move(condition)}};
 }
 
 // ---- Misuse does not compile
@@ -184,12 +189,12 @@ struct std::coroutine_traits<Routine, Self, Parameters...> {
 class Routines {
 public:
     static RunningRoutine Run(Routine routine, RoutineOwner& owner);
-    static void Resume(Routine::Turn turn);  // those whose turn it is and whose wait is over
+    static void Resume(Routine::Moment moment);  // those that wait for it, if nothing else keeps them
     static void FreeEnded();
 
 private:
     using Entry = RunningRoutine::Entry;
     static std::vector<std::unique_ptr<Entry>>& All();
     static void Go(Entry& entry);
-    static uint64_t Count(Routine::Turn turn);
+    static uint64_t Count(Routine::Moment moment);
 };

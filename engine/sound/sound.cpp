@@ -171,7 +171,7 @@ void Show(std::string_view snapshot, float seconds) {
     }
 }
 
-const std::string& Shown() { return shown; }
+const std::string& Snapshot() { return shown; }
 void SetVolume(float volume) { Access()->music_volume = volume; }
 
 }  // namespace Tracks

@@ -39,7 +39,7 @@ void Stop(std::string_view group);
 bool Playing(std::string_view group);
 void Define(std::string_view snapshot, std::string_view group, float volume);
 void Show(std::string_view snapshot, float seconds = 1);
-const std::string& Shown();
+const std::string& Snapshot();
 void SetVolume(float volume);  // of all music
 
 }  // namespace Tracks

@@ -99,7 +99,7 @@ void Expander::EachForm(PlainElement& around, Xml element, const Context& contex
     }
     std::vector<FormEntry> built;
     for (const FormEntry& form : FormEntry::Read(element.attribute("forms").value())) {
-        if (!form.sound || !form.own_template.empty()) {
+        if (!form.exists || !form.own_template.empty()) {
             Complain(origin, "a group's forms are called like \"H\" or \"V/iPAD\"");
         } else if (phone_ ? form.phone : form.tablet) {
             built.push_back(form);
@@ -383,7 +383,7 @@ void Expander::Root(Xml element, std::string_view name) {
 
     std::vector<FormEntry> built;
     for (const FormEntry& form : forms) {
-        if (!form.sound) Complain(origin, "forms are called like \"H\", \"V/iPAD\" or \"V/iPAD=_ViPAD\"");
+        if (!form.exists) Complain(origin, "forms are called like \"H\", \"V/iPAD\" or \"V/iPAD=_ViPAD\"");
         if (main ? phone_ ? form.phone : form.tablet : form.own_template == own_template) {
             built.push_back(form);
         }

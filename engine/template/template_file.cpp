@@ -15,7 +15,7 @@ std::vector<FormEntry> FormEntry::Read(std::string_view forms) {
         if (equals != word.npos) entry.own_template = word.substr(equals + 1);
         const char letter = word[std::min(word.find_first_not_of('_'), word.size() - 1)];
         entry.portrait = letter == 'V';
-        entry.sound = letter == 'H' || letter == 'V';
+        entry.exists = letter == 'H' || letter == 'V';
         entry.tablet = word.find("iPHONE") == word.npos;
         entry.phone = word.find("iPAD") == word.npos;
     }

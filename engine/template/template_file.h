@@ -13,7 +13,7 @@
 struct FormEntry {
     std::string_view path, own_template;
     bool portrait = false, tablet = true, phone = true;
-    bool sound = true;  // false: no such form
+    bool exists = true;  // false: there is no such form
 
     static std::vector<FormEntry> Read(std::string_view forms);
 };

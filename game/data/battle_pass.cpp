@@ -9,7 +9,7 @@ void LoadXmlBattlePass() {
     lstBattlePass.emplace();
     Table("BundleXMLShort/BattlePass/battlepass_data").Each("BattlePass", [](Element row) {
         t_xmlbattlepassitem pass = {XMLReadInt(row, "ID"), {}};
-        for (const Element part : row.Children("Stage")) {
+        for (const Element part : row.children("Stage")) {
             pass.Stage.push_back({NeedItems(part, "Reward", "item_id")});
         }
         lstBattlePass->push_back(std::move(pass));

@@ -17,7 +17,7 @@ using Parts = std::vector<t_col_id_and_count>;
 
 Parts ReadParts(Element row, const char* child) {
     Parts parts;
-    for (const Element part : row.Children(child)) {
+    for (const Element part : row.children(child)) {
         parts.push_back({NeedInt(part, "item_id"), NeedInt(part, "item_count"),
                          XMLReadInt(part, "trigger_finish_after_quest")});
         if (parts.back().count < 1) throw BadRow{part, "item_count"};

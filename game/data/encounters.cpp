@@ -10,7 +10,7 @@ namespace {
 
 std::vector<t_invitem> ReadItems(Element row, const char* child) {
     std::vector<t_invitem> items;
-    for (const Element part : row.Children(child)) {
+    for (const Element part : row.children(child)) {
         items.push_back({XMLReadInt(part, "ID"), XMLReadInt(part, "count")});
     }
     return items;
@@ -34,7 +34,7 @@ void LoadXmlHuntData() {
         hunt.max_reward_cnt = XMLReadInt(row, "max_reward_cnt");
         hunt.is_night = XMLReadInt(row, "is_night") > 0;
         hunt.ItemReq = ReadItems(row, "ItemReq");
-        for (const Element part : row.Children("ItemReward")) {
+        for (const Element part : row.children("ItemReward")) {
             hunt.ItemReward.push_back({XMLReadInt(part, "ID"), XMLReadInt(part, "count"),
                                        XMLReadInt(part, "task_active_id"), XMLReadIntDef(part, "P", 100)});
         }
@@ -68,7 +68,7 @@ const t_respoisonitem* PoisonGet(int kind) { return Lookup(PoisonGetList(), &t_r
 void LoadXmlDailyTreasuresData() {
     dicDailyTreasures.emplace();
     Table("BundleXMLShort/Hunt/daily_treasures").Each("Level", [](Element row) {
-        (*dicDailyTreasures)[NeedInt(row.Parent(), "ID")].push_back(
+        (*dicDailyTreasures)[NeedInt(row.parent(), "ID")].push_back(
             {NeedInt(row, "ID"), NeedItems(row, "Item")});
     });
 }

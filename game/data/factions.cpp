@@ -28,10 +28,11 @@ Standing StandingOf(int faction_id) {
 
 t_resfactionsdata_flagrank ReadFlagRank(Element row) {
     t_resfactionsdata_flagrank rank{NeedInt(row, "ID"), NeedInt(row, "time"), {}};
-    for (const Element slot : row.Children()) {
-        if (slot.Name() == "ItemReward") {
+    for (const Element slot : row.children()) {
+        const std::string_view name = slot.name();
+        if (name == "ItemReward") {
             rank.reward_item_lst.push_back({{{NeedInt(slot, "ID"), NeedInt(slot, "count")}}});
-        } else if (slot.Name() == "RandomReward") {
+        } else if (name == "RandomReward") {
             rank.reward_item_lst.push_back({NeedItems(slot)});
         }
     }
@@ -46,12 +47,12 @@ void LoadXmlFactions() {
         t_resfactionsdata faction;
         faction.faction_id = XMLReadInt(row, "id");
         if (faction.faction_id < 0 || faction.faction_id > kFactions) throw BadRow{row, "id"};
-        for (const Element level : row.Children("Level")) {
+        for (const Element level : row.children("Level")) {
             faction.level.push_back(
                 {NeedInt(level, "id"), NeedInt(level, "points_to_next_rank"), NeedItems(level)});
             if (faction.level.back().points_to_next_rank < 0) throw BadRow{level, "points_to_next_rank"};
         }
-        for (const Element rank : row.Child("Flag").Children("Rank")) {
+        for (const Element rank : row.child("Flag").children("Rank")) {
             faction.flagrank.push_back(ReadFlagRank(rank));
         }
         FactionsData->push_back(std::move(faction));

@@ -8,7 +8,7 @@ namespace GameCoreData {
 
 namespace {
 
-bool IsIn(Element row, std::string_view list) { return row.Parent().Name() == list; }
+bool IsIn(Element row, std::string_view list) { return row.parent().name() == list; }
 
 }  // namespace
 

@@ -10,6 +10,7 @@
 #include "game/data/factions.h"
 #include "game/data/general.h"
 #include "game/data/item_facts.h"
+#include "game/data/item_ids.h"
 #include "game/data/items.h"
 #include "game/data/levels.h"
 #include "game/data/log_names.h"
@@ -27,7 +28,7 @@ int* Currency(int id) {
 }
 
 // Markers say that something happened; nobody holds them.
-bool IsMarker(int id) { return id == 900 || id == 901; }
+bool IsMarker(int id) { return id == ItemID::kAuction || id == ItemID::kPatent; }
 
 void TellGiftCount(int id) {
     Glue::QORN_SetConsumableGiftItemCount(Text::Cat("inventory_", id), InvGetCount(id));

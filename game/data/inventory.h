@@ -9,11 +9,10 @@
 #include <utility>
 #include <vector>
 
+#include "game/data/item_ids.h"
 #include "game/data/item_lists.h"
 
 namespace GameCoreData {
-
-inline constexpr int kEnergy = 1, kGold = 2, kExperience = 3, kCrystals = 4;  // item ids
 
 inline int Energy = 0;
 inline int Gold = 0;

@@ -3,6 +3,7 @@
 #include "engine/base/lookup.h"
 #include "game/data/asks.h"
 #include "game/data/inventory.h"
+#include "game/data/item_ids.h"
 #include "game/data/levels.h"
 #include "game/data/table.h"
 
@@ -42,7 +43,7 @@ void LoadXmlChargesItems() {
     InvItemChargesListScenery.emplace();
     InvItemChargesListProf.emplace();
     Table("BundleXMLShort/ItemData/itemdata_charges_list").Each("Item", [](Element row) {
-        const bool is_scenery = row.Find("is_scenery") && NeedInt(row, "is_scenery") > 0;
+        const bool is_scenery = row.attribute("is_scenery") && NeedInt(row, "is_scenery") > 0;
         (is_scenery ? InvItemChargesListScenery : InvItemChargesListProf)->insert(NeedInt(row, "ID"));
     });
 }
@@ -91,7 +92,7 @@ void QORN_UpdateGiftNonConsumable() {
 }
 
 bool CheckIfItemCanBeHelpRequested(int item_id) {
-    return CheckIfItemIsProfItem(ProfessionItem(item_id)) || item_id == 201 || item_id == 6003;
+    return CheckIfItemIsProfItem(ProfessionItem(item_id)) || item_id == ItemID::kCandles || item_id == 6003;
 }
 
 }  // namespace GameCoreData

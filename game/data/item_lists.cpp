@@ -4,9 +4,9 @@
 
 namespace GameCoreData {
 
-std::vector<t_invitem> NeedItems(Element element, const char* child, const char* id) {
+std::vector<t_invitem> NeedItems(pugi::xml_node row, const char* child, const char* id) {
     std::vector<t_invitem> items;
-    for (const Element item : element.Children(child)) {
+    for (const Element item : row.children(child)) {
         items.push_back({NeedInt(item, id), NeedInt(item, "count")});
     }
     return items;

@@ -4,9 +4,11 @@
 #include <limits>
 #include <vector>
 
-namespace GameCoreData {
+namespace pugi {
+class xml_node;
+}
 
-class Element;
+namespace GameCoreData {
 
 struct t_invitem {
     int id = 0;
@@ -31,7 +33,7 @@ struct t_invitem_rnd {
 };
 
 // The children of this name; their id and their "count" are required.
-std::vector<t_invitem> NeedItems(Element element, const char* child = "ItemReward", const char* id = "ID");
+std::vector<t_invitem> NeedItems(pugi::xml_node row, const char* child = "ItemReward", const char* id = "ID");
 
 // The sum of two counts. One that the type can't hold stays at the limit: gains never turn into debts.
 template <class Count>

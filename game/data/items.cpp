@@ -2,6 +2,7 @@
 
 #include "engine/base/log.h"
 #include "engine/base/lookup.h"
+#include "game/data/item_ids.h"
 #include "game/data/shop.h"
 #include "game/data/table.h"
 
@@ -12,7 +13,7 @@ namespace {
 // Unlike most numbers of tables, a malformed kind is the default one too.
 template <class Kind>
 Kind ReadKind(Element row, const char* name, Kind default_kind) {
-    return static_cast<Kind>(Text::Int(row.Value(name)).value_or(static_cast<int>(default_kind)));
+    return static_cast<Kind>(Text::Int(row.attribute(name).value()).value_or(static_cast<int>(default_kind)));
 }
 
 t_xmlshopitem ReadItem(Element row) {
@@ -26,7 +27,7 @@ t_xmlshopitem ReadItem(Element row) {
     item.kind = ReadKind(row, "kind", ShopItemKind::BONUS);
     item.filter_kind = ReadKind(row, "filter_kind", FilterItemKind::AMULET);
     item.can_be_used = XMLReadInt(row, "can_be_used") != 0;
-    item.in_shop = Text::Int(row.Value("in_shop")).value_or(1) != 0;
+    item.in_shop = Text::Int(row.attribute("in_shop").value()).value_or(1) != 0;
     const bool has_group = item.kind >= ShopItemKind::OTHER && item.kind <= ShopItemKind::COLLECTION;
     if (item.in_shop && !has_group) throw BadRow{row, "kind"};
     item.price_gold = XMLReadInt(row, "price_gold");
@@ -37,14 +38,14 @@ t_xmlshopitem ReadItem(Element row) {
     item.req_facid = XMLReadInt(row, "req_facid");
     item.blast_mustbe_played = XMLReadInt(row, "blast_mustbe_played") != 0;
     item.cgroup = XMLReadIntDef(row, "cgroup", -1);
-    for (const Element option : row.Children("ShopOption")) {
+    for (const Element option : row.children("ShopOption")) {
         item.option.push_back({XMLReadInt(option, "count"), XMLReadInt(option, "price_gold"),
                                XMLReadInt(option, "price_crystals")});
     }
-    for (const Element part : row.Children("SubItem")) {
+    for (const Element part : row.children("SubItem")) {
         item.subitem_list.push_back({XMLReadInt(part, "id"), XMLReadInt(part, "count")});
     }
-    item.SubItemCount = XMLReadInt(row.Child("SubItemTotal"), "count");
+    item.SubItemCount = XMLReadInt(row.child("SubItemTotal"), "count");
     return item;
 }
 
@@ -78,7 +79,7 @@ int ShopItemGetCGroup(int item_id) {
 }
 
 bool InvItemIsResource(int item_id) {
-    return item_id == 1 || item_id == 2 || item_id == 4 || item_id == 201 ||
+    return item_id == kEnergy || item_id == kGold || item_id == kCrystals || item_id == ItemID::kCandles ||
            (item_id >= 5101 && item_id <= 5106);
 }
 

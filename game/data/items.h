@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "game/data/item_ids.h"
 #include "game/data/item_lists.h"
 
 namespace GameCoreData {
@@ -55,34 +56,6 @@ struct t_xmlshopitem {
     std::vector<t_invitem> subitem_list;           // a chest's contents
     int SubItemCount = 0;                          // so many draws of one unit each; 0 gives all contents
 };
-
-inline constexpr int MagnifierItemID = 3000;
-inline constexpr int ChronometerItemID = 3001;
-inline constexpr int ThermItemID = 3003;
-inline constexpr int TolvItemID = 3004;
-inline constexpr int DimTorchID = 3005;
-inline constexpr int BrightLanternID = 3006;
-inline constexpr int CryptexItemID = 3007;
-inline constexpr int BombItemID = 3200;
-inline constexpr int BombColorItemID = 3201;
-inline constexpr int BriefBoosterBombID = 3200;
-inline constexpr int BriefBoosterBombColorID = 3205;
-inline constexpr int BriefBoosterRocketID = 3206;
-inline constexpr int BriefBoosterHelpingHandID = 3207;
-inline constexpr int BriefBoosterSundialID = 3208;
-inline constexpr int BriefBoosterMasterCoinID = 3209;
-inline constexpr int BriefBoosterDualMagnifierID = 3210;
-inline constexpr int BriefBoosterHorusEyeID = 3217;
-inline constexpr int BricksItemID = 3211;
-inline constexpr int WheelItemID = 3212;
-inline constexpr int BarrelItemID = 3213;
-inline constexpr int PistolItemID = 3214;
-inline constexpr int StithyItemID = 3215;
-inline constexpr int TopItemID = 3216;
-inline constexpr int HammerItemID = 3218;
-inline constexpr int TarotOfFateItemID = 3219;
-inline constexpr int FallingStarItemID = 3220;
-inline constexpr int LightningItemID = 3221;
 
 // How close, from 0 to 1, the thermometer has to be for the thing to glow, and to be pointed out.
 inline constexpr float UIThermometerK1 = 0.85f;

@@ -16,7 +16,7 @@ int RecordKey(int page_id, size_t place) { return page_id * 65536 + static_cast<
 int RewardKey(int page_id) { return page_id * 65536 + 256; }
 
 JournalTaskMode ReadMode(Element row) {
-    const std::string_view mode = row.Value("task_mode");
+    const std::string_view mode = row.attribute("task_mode").value();
     return mode == "DONE"    ? JournalTaskMode::TASK_DONE
            : mode == "GIVEN" ? JournalTaskMode::TASK_GIVEN
                              : JournalTaskMode::TASK_ALWAYS;
@@ -62,7 +62,7 @@ void LoadXmlJournal() {
                                       {},
                                       {}};
         if (page.id < 0 || page.id > kMostIds) throw BadRow{row, "id"};
-        for (const Element part : row.Children("Record")) {
+        for (const Element part : row.children("Record")) {
             page.record.push_back({NeedInt(part, "ID"), ReadMode(part), NeedInt(part, "task_id")});
             if (page.record.back().id < 0 || page.record.back().id > kMostIds) throw BadRow{part, "ID"};
         }

@@ -5,6 +5,7 @@
 #include "engine/base/lookup.h"
 #include "game/data/factions.h"
 #include "game/data/inventory.h"
+#include "game/data/item_ids.h"
 #include "game/data/levels.h"
 #include "game/data/passes.h"
 #include "game/data/table.h"
@@ -15,7 +16,7 @@ namespace {
 
 // How many things a play asks for, the same number as its minimum and maximum.
 struct Count {
-    std::string_view attribute;
+    const char* attribute;
     int t_reshopassitem::*min;
     int t_reshopassitem::*max;
 };
@@ -38,13 +39,12 @@ constexpr Count kNightCounts[] = {
     {"sil_underworld_count", &t_reshopassitem::min_sil_cnt, &t_reshopassitem::max_sil_cnt},
 };
 
-constexpr int kCandles = 201;  // what a play costs at night
 constexpr int kByDay = 1, kAtNight = 2;
 
 // The location that a row's parent names: by its id, or as the n-th faction location that the player
 // unlocked.
 t_reshoitem* FindFor(Element parent) {
-    const std::string_view name = parent.Name();
+    const std::string_view name = parent.name();
     if (name == "Location") return HOItemFetch(XMLReadInt(parent, "level_id"));
     if (name != "FactionLocation") return nullptr;
     const int order = XMLReadInt(parent, "Order");
@@ -71,13 +71,14 @@ void SetDropCount(t_reshopassitem& pass, int item_id, int daynight, int count) {
 }
 
 void ReadMastery(Element row) {
-    t_reshoitem* location = FindFor(row.Parent());
+    t_reshoitem* location = FindFor(row.parent());
     if (!location) return;
     const auto [day, night] = NeedPass(*location, row);
     const auto entry = [&](int item_id, const char* attribute, int daynight) {
         return t_reshoIDCNT{item_id, XMLReadInt(row, attribute), daynight};
     };
-    day.ItemReq = {entry(kEnergy, "d_energy_cost", kByDay), entry(kCandles, "n_candle_cost", kAtNight)};
+    day.ItemReq = {entry(kEnergy, "d_energy_cost", kByDay),
+                   entry(ItemID::kCandles, "n_candle_cost", kAtNight)};
     day.ItemReward = {entry(kExperience, "d_reward_exp", kByDay), entry(kGold, "d_reward_gold", kByDay),
                       entry(kGold, "n_reward_gold", kAtNight), entry(kEnergy, "n_reward_energy", kAtNight)};
     night.ItemReq = day.ItemReq;
@@ -98,9 +99,9 @@ void ReadMastery(Element row) {
 // Locations of the factions ask for keys too. The price stands once, however often this runs.
 void LoadXmlHOFactionKeys() {
     Table("BundleXMLShort/HO/ho_faction_keys").Each("Mastery", [](Element row) {
-        t_reshoitem* location = HOItemFetch(NeedInt(row.Parent(), "loc_id"));
+        t_reshoitem* location = HOItemFetch(NeedInt(row.parent(), "loc_id"));
         if (!location) return;
-        const int key_id = NeedInt(row.Parent(), "key_id");
+        const int key_id = NeedInt(row.parent(), "key_id");
         const auto [day, night] = NeedPass(*location, row);
         std::erase_if(day.ItemReq, [&](const t_reshoIDCNT& entry) { return entry.ID == key_id; });
         day.ItemReqAdd({key_id, NeedInt(row, "day_count"), kByDay});
@@ -136,11 +137,11 @@ void LoadXmlHODataParams() {
 void LoadXmlHOMasteryModes() {
     GameMode2MasteryLevelList.emplace();
     Table("BundleXMLShort/HO/ho_mode").Each("Player", [](Element row) {
-        const Element mode = row.Parent();
+        const Element mode = row.parent();
         t_xmlhomasterylevel level;
         level.is_night = NeedInt(mode, "is_night") > 0;
         level.player_level = NeedInt(row, "Level");
-        for (const Element part : row.Children("Mastery")) {
+        for (const Element part : row.children("Mastery")) {
             const int pass = NeedInt(part, "Level");
             if (pass < 0 || pass >= t_xmlhomasterylevel::kPasses) throw BadRow{part, "Level"};
             level.ModeProbability[pass] = static_cast<int>(std::clamp(NeedReal(part, "P"), 0.0, 1.0) * 100);
@@ -207,7 +208,7 @@ void LoadHOAdditionalReward() {
     dicHOAdditionalReward.emplace();
     Table("BundleXMLShort/HO/ho_mode_additional_reward").Each("Difficulty", [](Element row) {
         std::vector<t_resfallitem>& drops = (*dicHOAdditionalReward)[XMLReadInt(row, "game_mode")];
-        for (const Element part : row.Children("Item")) {
+        for (const Element part : row.children("Item")) {
             t_resfallitem& drop = drops.emplace_back();
             drop.ID = XMLReadInt(part, "ID");
             drop.count = XMLReadInt(part, "count");

@@ -70,7 +70,7 @@ constexpr NumberField<t_resfallitem> kDropNumbers[] = {
 std::shared_ptr<t_resfallitem> ReadDrop(Element part) {
     auto drop = std::make_shared<t_resfallitem>();
     ReadNumbers(part, kDropNumbers, *drop);
-    if (part.Find("probability")) {
+    if (part.attribute("probability")) {
         drop->probability = XMLReadFloat(part, "probability");
         drop->max_count = std::max(drop->max_count, 1);  // what chance grants is not nothing
     }
@@ -87,7 +87,7 @@ void ReadDayAndNight(Element part, const char* both, const char* day, const char
 }
 
 void ReadPassPart(Element part, t_reshopassitem& pass) {
-    const std::string_view name = part.Name();
+    const std::string_view name = part.name();
     if (name == "ItemReq" || name == "ItemReward") {
         std::vector<t_reshoIDCNT>& list = name == "ItemReq" ? pass.ItemReq : pass.ItemReward;
         list.push_back({XMLReadInt(part, "ID"), XMLReadInt(part, "count"), XMLReadInt(part, "daynight")});
@@ -109,7 +109,7 @@ void ReadPassPart(Element part, t_reshopassitem& pass) {
                         pass.fall_night_min_cnt);
         ReadDayAndNight(part, "max_count", "max_day_count", "max_night_count", pass.fall_day_max_cnt,
                         pass.fall_night_max_cnt);
-        for (const Element item : part.Children("Item")) pass.fallitem.push_back(ReadDrop(item));
+        for (const Element item : part.children("Item")) pass.fallitem.push_back(ReadDrop(item));
     }
 }
 
@@ -119,7 +119,7 @@ void ReadPass(Element part, t_reshoitem& location) {
     t_reshopassitem pass;
     ReadNumbers(part, kPassNumbers, pass);
     pass.count2play = std::max(pass.count2play, 0);
-    for (const Element child : part.Children()) ReadPassPart(child, pass);
+    for (const Element child : part.children()) ReadPassPart(child, pass);
 
     t_reshopassitem& night = location.night_pass[pass_id - 1].emplace(pass);
     night.zitem_cnt = XMLReadInt(part, "zitem_underworld_cnt");
@@ -128,7 +128,7 @@ void ReadPass(Element part, t_reshoitem& location) {
 
 void ReadAllPass(Element part, t_reshoitem& location) {
     std::vector<std::shared_ptr<t_resfallitem>> drops;
-    for (const Element item : part.Children("Item")) drops.push_back(ReadDrop(item));
+    for (const Element item : part.children("Item")) drops.push_back(ReadDrop(item));
     for (auto* passes : {&location.pass, &location.night_pass}) {
         for (auto& pass : *passes) {
             if (pass) pass->fallitem.insert(pass->fallitem.end(), drops.begin(), drops.end());
@@ -159,10 +159,10 @@ void ReadTutorial(Element part, t_reshoitem& location) {
     play.regime = XMLReadString(part, "regime");
     play.task_id = XMLReadInt(part, "task_id");
     play.daynight = XMLReadInt(part, "daynight");
-    for (const Element item : part.Children("Item")) {
+    for (const Element item : part.children("Item")) {
         play.wname_lst.push_back(XMLReadString(item, "name"));
     }
-    for (const Element item : part.Children("FallItem")) {
+    for (const Element item : part.children("FallItem")) {
         play.fallitem_lst.push_back(
             {XMLReadInt(item, "click"), XMLReadInt(item, "id"), XMLReadInt(item, "count")});
     }
@@ -182,7 +182,7 @@ void ReadRegime(Element part, t_reshoitem& location) {
 }
 
 void ReadLocationPart(Element part, t_reshoitem& location) {
-    const std::string_view name = part.Name();
+    const std::string_view name = part.name();
     if (name == "Pass") {
         ReadPass(part, location);
     } else if (name == "AllPass") {
@@ -211,7 +211,7 @@ void ReadLocation(Element row) {
     location.ID = XMLReadInt(row, "ID");
     location.version = XMLReadString(row, "version");
     location.enabled = IfCodeVersionSameOrNewer(location.version);
-    for (const Element part : row.Children()) ReadLocationPart(part, location);
+    for (const Element part : row.children()) ReadLocationPart(part, location);
 }
 
 bool IsOnceID(int item_id) { return item_id > 0 && item_id < kOnceItems; }

@@ -72,7 +72,7 @@ void LoadXmlLottery() {
     table.Each("List", [](Element row) {
         t_reslotterydata_list list = {
             XMLReadInt(row, "id"), XMLReadInt(row, "count"), std::max(XMLReadInt(row, "chance"), 0), {}};
-        for (const Element part : row.Children("ItemReward")) {
+        for (const Element part : row.children("ItemReward")) {
             list.reward.push_back(
                 {NeedInt(part, "ID"), NeedInt(part, "count"), std::max(NeedInt(part, "chance"), 0)});
         }

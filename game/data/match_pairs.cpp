@@ -9,7 +9,7 @@ void LoadXmlMatchPairs() {
     lstMatchPairsData.emplace();
     Table("BundleXMLShort/MatchPairs/matchpairs_data").Each("Day", [](Element row) {
         t_resmatchpairsdata day;
-        for (const Element part : row.Children("Stage")) {
+        for (const Element part : row.children("Stage")) {
             day.Stage.push_back({NeedInt(part, "ID1"), NeedInt(part, "ID2")});
         }
         if (!lstMatchPairsData->try_emplace(XMLReadInt(row, "ID"), std::move(day)).second)

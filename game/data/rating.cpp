@@ -22,10 +22,10 @@ t_resratingitem ReadSlot(Element slot) {
 
 void LoadXmlRatingData() {
     lstRatingData.emplace();
-    TableText file;
-    const auto read = [&](std::string_view text) { return !file.Parse(std::string(text)); };
+    pugi::xml_document file;
+    const auto read = [&](std::string_view text) { return ParseXml(text, file); };
     if (Files::Read(DirectorySaveGet() / kFile, read)) {
-        for (const Element slot : file.At(0).Children("Slot")) {
+        for (const Element slot : file.child("Data").children("Slot")) {
             lstRatingData->push_back(ReadSlot(slot));
         }
     } else {

@@ -5,6 +5,7 @@
 #include "game/data/bank.h"
 #include "game/data/inventory.h"
 #include "game/data/item_facts.h"
+#include "game/data/item_ids.h"
 #include "game/data/items.h"
 #include "game/data/location_rules.h"
 #include "game/data/locations.h"
@@ -14,9 +15,6 @@
 namespace GameCoreData {
 
 namespace {
-
-constexpr int kFirstPurchaseChest = 919;
-constexpr int kBronzeChest = 921, kSilverChest = 922, kGoldenChest = 923;  // of the chest deal
 
 // By how much of the reward a running bonus raises it. Added up in this order.
 struct Share {
@@ -56,11 +54,11 @@ int AnomalyBonus(HOAnomalyType anomaly, int item_id) {
 
 std::vector<t_invitem> GetChestInvList(int item_id) {
     if (JSON_CHESTDEAL) {
-        if (item_id == kBronzeChest) return JSON_CHESTDEAL->BronzeChestItems;
-        if (item_id == kSilverChest) return JSON_CHESTDEAL->SilverChestItems;
-        if (item_id == kGoldenChest) return JSON_CHESTDEAL->GoldenChestItems;
+        if (item_id == ItemID::kBronzeChest) return JSON_CHESTDEAL->BronzeChestItems;
+        if (item_id == ItemID::kSilverChest) return JSON_CHESTDEAL->SilverChestItems;
+        if (item_id == ItemID::kGoldenChest) return JSON_CHESTDEAL->GoldenChestItems;
     }
-    if (item_id == kFirstPurchaseChest) {
+    if (item_id == ItemID::kStarterChest) {
         if (JSON_FMD) return JSON_FMD->ChestItems;
         const t_xmlbankslot* starter_pack = BankSlotGet(0);
         return starter_pack ? starter_pack->chest : std::vector<t_invitem>();

@@ -4,20 +4,22 @@
 
 #include <cstdint>
 #include <optional>
+#include <pugixml.hpp>
 #include <string>
 #include <string_view>
 
 #include "engine/base/text.h"
-#include "game/data/table_text.h"
 
 namespace GameCoreData {
 
+using Element = pugi::xml_node;  // a row of a table or a part of one
+
 // Tolerant readers: what is missing or malformed is 0 or empty.
-int XMLReadInt(Element element, std::string_view name);
-int XMLReadIntDef(Element element, std::string_view name, int def_value);  // a malformed one is still 0
-int64_t XMLReadInt64(Element element, std::string_view name);
-float XMLReadFloat(Element element, std::string_view name);
-std::string XMLReadString(Element element, std::string_view name);
+int XMLReadInt(Element element, const char* name);
+int XMLReadIntDef(Element element, const char* name, int def_value);  // a malformed one is still 0
+int64_t XMLReadInt64(Element element, const char* name);
+float XMLReadFloat(Element element, const char* name);
+std::string XMLReadString(Element element, const char* name);
 
 // Numbers as any device writes them: with a comma or a full stop. None when the text is no number.
 std::optional<float> ReadFloatFromString(std::string_view text);
@@ -28,21 +30,21 @@ struct BadRow {
     Element element;
     std::string attribute;
 };
-int NeedInt(Element element, std::string_view name);
-int64_t NeedInt64(Element element, std::string_view name);
-double NeedReal(Element element, std::string_view name);
-std::string NeedText(Element element, std::string_view name);
+int NeedInt(Element element, const char* name);
+int64_t NeedInt64(Element element, const char* name);
+double NeedReal(Element element, const char* name);
+std::string NeedText(Element element, const char* name);
 
 // The plain whole numbers of a record, by attribute. Those that the row leaves out keep what they are.
 template <class Record>
 struct NumberField {
-    std::string_view attribute;
+    const char* attribute;
     int Record::*field;
 };
 template <class Record, size_t kFields>
 void ReadNumbers(Element row, const NumberField<Record> (&fields)[kFields], Record& record) {
     for (const auto& [attribute, field] : fields) {
-        if (const Attribute* found = row.Find(attribute)) record.*field = found->Int().value_or(0);
+        if (row.attribute(attribute)) record.*field = XMLReadInt(row, attribute);
     }
 }
 
@@ -56,9 +58,8 @@ public:
     enum Versions { kUpToThis, kAll };
     template <class Read>
     void Each(std::string_view element, Read read, Versions versions = kUpToThis) const {
-        for (uint32_t place = 0; place < text_.Count(); ++place) {
-            const Element row = text_.At(place);
-            if (row.Name() != element || (versions == kUpToThis && IsForLater(row))) continue;
+        for (Element row = document_.document_element(); row; row = After(row)) {
+            if (row.name() != element || (versions == kUpToThis && IsForLater(row))) continue;
             try {
                 read(row);
             } catch (const BadRow& bad) {
@@ -68,11 +69,12 @@ public:
     }
 
 private:
+    static Element After(Element row);  // in document order
     static bool IsForLater(Element row);
     void Complain(Element row, const BadRow& bad) const;
 
     std::string path_;
-    TableText text_;
+    pugi::xml_document document_;
 };
 
 }  // namespace GameCoreData

@@ -1,4 +1,4 @@
-// A task's number tells how the player meets it.
+// A task's number tells how the player meets it. Those that several rules know by name stand here too.
 #pragma once
 
 namespace GameCoreData {
@@ -13,5 +13,13 @@ constexpr bool IsQuest(int task_id) { return task_id >= 200000000 && task_id <= 
 constexpr bool IsStep(int task_id) { return task_id > 999999999; }
 
 constexpr bool HasIcon(int task_id) { return !IsDialogue(task_id) && !IsStep(task_id); }  // beside the map
+
+namespace TaskID {
+
+inline constexpr int kDecree = 201001009;                       // the player reads it in a window of its own
+inline constexpr int kCrown = 208001002, kFeather = 208001003;  // the first choice of a faction
+inline constexpr int kFirstBreaches = 210008001, kDailyBreaches = 210008002;  // done when the ground is whole
+
+}  // namespace TaskID
 
 }  // namespace GameCoreData

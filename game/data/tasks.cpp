@@ -50,7 +50,7 @@ constexpr NumberField<t_restaskitem> kNumbers[] = {
 };
 
 void ReadPart(Element part, t_restaskitem& task) {
-    const std::string_view name = part.Name();
+    const std::string_view name = part.name();
     const auto item = [&] { return t_invitem{XMLReadInt(part, "ID"), XMLReadInt(part, "count")}; };
     if (name == "TEXT") {
         task.name = XMLReadString(part, "NAME");
@@ -85,13 +85,13 @@ void ReadTask(Element row, t_restaskitem& task) {
     task.trigger_finish_close = XMLReadInt(row, "trigger_finish_close") > 0;
     task.is_side_faction = XMLReadInt(row, "is_side_faction") > 0;
     task.version = XMLReadString(row, "version");
-    for (const Element part : row.Children()) ReadPart(part, task);
+    for (const Element part : row.children()) ReadPart(part, task);
 }
 
 void ReadBundle(Element row) {
     int bundle = 0;
-    for (const Element part : row.Children()) {
-        const std::string_view name = part.Name();
+    for (const Element part : row.children()) {
+        const std::string_view name = part.name();
         if (name == "Faction") {
             bundle = XMLReadInt(part, "ID");
         } else if (name == "Task" && bundle >= 0 && bundle < kTaskBundles) {
@@ -104,10 +104,10 @@ void ReadBundle(Element row) {
 void LoadXmlTaskConflictData() {
     Table("BundleXMLShort/Tasks/tasks_conflict").Each("Conflict", [](Element row) {
         const auto add = [&](const char* to, const char* from) {
-            for (const Element part : row.Children(to)) {
+            for (const Element part : row.children(to)) {
                 t_restaskitem* task = TaskGetByID(XMLReadInt(part, "ID"));
                 if (!task) continue;
-                for (const Element other : row.Children(from)) {
+                for (const Element other : row.children(from)) {
                     task->conflict_task_list.push_back(XMLReadInt(other, "ID"));
                 }
             }
@@ -186,7 +186,7 @@ void LoadXmlTaskData() {
 
     const Table table("BundleXMLShort/Tasks/tasks_data");
     table.Each("Task", [](Element row) {
-        if (row.Parent().Name() == "TaskBundle") return;  // names a task, defines none
+        if (std::string_view(row.parent().name()) == "TaskBundle") return;  // names a task, defines none
         ReadTask(row, lstTaskData->emplace_back());
         task_places.try_emplace(lstTaskData->back().ID, lstTaskData->size() - 1);
     });

@@ -9,10 +9,10 @@ void LoadXmlTreasury() {
     lstTreasuryData.emplace();
     Table("BundleXMLShort/Treasury/treasury_data").Each("Chest", [](Element row) {
         t_restreasurychest chest = {NeedInt(row, "price"), XMLReadInt(row, "ItemLogID"), {}};
-        for (const Element part : row.Children("Set")) {
+        for (const Element part : row.children("Set")) {
             chest.Set.push_back({GetHOItemListByItemList(NeedItems(part))});
         }
-        auto& chests = (*lstTreasuryData)[XMLReadInt(row.Parent(), "ID")].Chest;
+        auto& chests = (*lstTreasuryData)[XMLReadInt(row.parent(), "ID")].Chest;
         if (!chests.try_emplace(NeedInt(row, "number"), std::move(chest)).second) throw BadRow{row, "number"};
     });
 }

@@ -8,6 +8,7 @@
 #include "engine/base/screen.h"
 #include "engine/base/time.h"
 #include "game/data/item_facts.h"
+#include "game/data/item_ids.h"
 #include "game/data/location_rules.h"
 #include "game/data/map_progress.h"
 #include "game/data/passes.h"
@@ -26,8 +27,8 @@ using namespace GameCoreData;
 namespace {
 
 constexpr size_t kSlots = 18;
-constexpr int kPatent = 901, kMoreScenery = 3207, kMoreTools = 3209;  // items
-constexpr float kWaits = 0.4f, kBounces = 2, kFlies = 0.5f;           // seconds
+constexpr int kMoreScenery = 3207, kMoreTools = 3209;        // items
+constexpr float kWaits = 0.4f, kBounces = 2, kFlies = 0.5f;  // seconds
 
 struct StripLayout {
     float gap, step;
@@ -124,7 +125,7 @@ void HOFinds::SpawnRandomRecalc() {
             *needed[static_cast<size_t>(Random::Whole(0, static_cast<int>(needed.size())))];
         for (int i = 0; i < item.max_count; i++) drop(item.ID, item.count);
     }
-    if (map->night.IsKingPatentPresent()) hoFallItem.back().emplace_back(kPatent, 1);
+    if (map->night.IsKingPatentPresent()) hoFallItem.back().emplace_back(ItemID::kPatent, 1);
     if (const std::vector<t_resfallitem>* more = GetXmlHOAdditionalRewardGet(regime)) {
         for (const t_resfallitem& item : *more) {
             const bool now = item.daynight == 0 || (item.daynight == 2) == NightMode;

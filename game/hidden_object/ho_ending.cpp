@@ -7,6 +7,7 @@
 #include "engine/template/scenes.h"
 #include "game/data/bank.h"
 #include "game/data/inventory.h"
+#include "game/data/item_ids.h"
 #include "game/data/levels.h"
 #include "game/data/log_names.h"
 #include "game/data/login_reward.h"
@@ -44,7 +45,7 @@ using namespace GameCoreData;
 namespace {
 
 constexpr float kMoreTime = 45, kLeaves = 0.5f;  // seconds
-constexpr int kPatent = 901, kGoldPerCrystal = 500, kUsualChronoPrice = 10;
+constexpr int kGoldPerCrystal = 500, kUsualChronoPrice = 10;
 constexpr int kIllness = 110008001, kBreaches = 210008002, kBoosterLesson = 2100420032,
               kLoginRewards = 201001019;
 constexpr int kBreachesFilm = 701;
@@ -107,8 +108,8 @@ void HOManager::Collect(const t_reshopassitem& pass) {
     lstSuccessItems.clear();
     for (const t_ho_inv_item& find : finds.Found()) {
         const t_ho_inv_item item{find.item_id, find.item_cnt, 0, false};
-        lstSuccessItems.insert(find.item_id == kPatent ? lstSuccessItems.begin() : lstSuccessItems.end(),
-                               item);
+        lstSuccessItems.insert(
+            find.item_id == ItemID::kPatent ? lstSuccessItems.begin() : lstSuccessItems.end(), item);
     }
     for (const t_reshoIDCNT& reward : pass.ItemReward) {
         if ((reward.daynight == 1 && NightMode) || (reward.daynight == 2 && !NightMode) || reward.count <= 0)
@@ -148,7 +149,7 @@ void HOManager::ExecuteSuccess() {
         TriggerSet(1010);
     }
     Collect(pass ? *pass : t_reshopassitem());
-    if (Lookup(lstSuccessItems, &t_ho_inv_item::item_id, kPatent)) {
+    if (Lookup(lstSuccessItems, &t_ho_inv_item::item_id, ItemID::kPatent)) {
         map->night.KingPatentWasGiven();
         ZevroReportEvent("ce_philosopher_stone_gained")
             .AddInt(ExpLevelGet())

@@ -24,7 +24,7 @@
 
 class HOManager : public Level, public SwipedLeftRight {
 public:
-    static constexpr int kTurn = 50;  // after the map, before windows
+    static constexpr int kFrameOrder = 50;  // after the map, before windows
 
     enum class FSMState {
         None,

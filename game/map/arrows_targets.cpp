@@ -4,8 +4,10 @@
 #include "game/data/collections.h"
 #include "game/data/encounters.h"
 #include "game/data/inventory.h"
+#include "game/data/item_ids.h"
 #include "game/data/map_progress.h"
 #include "game/data/passes.h"
+#include "game/data/task_kinds.h"
 #include "game/data/triggers.h"
 #include "game/map/arrows.h"
 #include "game/map/encounters.h"
@@ -17,11 +19,11 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr int kBadge = 215;  // earned by errands of the factions
 constexpr const char* kNews = "BTN_NEWS";
 constexpr int kCoins = 210001001, kEatSomething = 210002001, kToDaylight = 291001028;
 constexpr int kFirstFood = 2000, kLastFood = 2003;  // items
-constexpr int kBreaches[] = {210008001, 210008002}, kBoosters[] = {210042003, 2100420031, 2100420032};
+constexpr int kBreaches[] = {TaskID::kFirstBreaches, TaskID::kDailyBreaches},
+              kBoosters[] = {210042003, 2100420031, 2100420032};
 constexpr struct { int task_id, trigger; } kAfterScripts[] = {{208002003, 2301}, {208003002, 2201}};
 constexpr int kHomeSteps[] = {2000481702, 2000481722, 2000481742, 2000481762, 2000481782, 2000481802};
 constexpr int kHomes[] = {7, 8, 11, 12, 14, 9};  // locations
@@ -130,7 +132,7 @@ int MapArrows::ShowWayTo(int task_id, bool may_redirect) {
 
 int MapArrows::ShowWayToItem(const t_restaskitem& step, int task_id, bool may_redirect) {
     const int item_id = step.trigger_finish_item;
-    if (item_id == kBadge && may_redirect) {
+    if (item_id == ItemID::kBadge && may_redirect) {
         for (const int other : lstTask) {
             if (TaskGetFactionID(other) <= 0) continue;
             ShowWayTo(other, false);

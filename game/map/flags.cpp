@@ -7,6 +7,7 @@
 #include "engine/base/time.h"
 #include "game/data/factions.h"
 #include "game/data/inventory.h"
+#include "game/data/item_ids.h"
 #include "game/data/map_progress.h"
 #include "game/data/passes.h"
 #include "game/data/services.h"
@@ -21,10 +22,6 @@
 
 using namespace GameCoreData;
 
-namespace {
-constexpr int kFlags = 1000;  // a faction's flag is the item of this and its id
-}  // namespace
-
 void MapFlags::Step() {
     if ((next_look_ -= Time::Frame()) > 0) return;
     next_look_ = 1;
@@ -33,7 +30,7 @@ void MapFlags::Step() {
 
 void MapFlags::UpdateWidgets() const {
     for (int faction = 1; faction <= kFactions; faction++) {
-        const bool flies = InvGetCount(kFlags + faction) > 0 && !NightMode;
+        const bool flies = InvGetCount(ItemID::kFirstFlag + faction) > 0 && !NightMode;
         const bool is_ready = flies && BtnFlagTimeToNextReward(faction) == 0;
         const bool post_stands = map_progress.FlagPostFlags & 1 << faction;
         const std::string post = Text::Cat("ani_factions_flags/map_faction", faction, "_flag_post");
@@ -60,7 +57,9 @@ void MapFlags::BtnFlag(int faction_id, bool force) {
                                               "flag_reward_citizens",
                                               "flag_reward_pirates"};
     if (!force && !map.registry.CanNewWindowBeOpened(CNWBO_SUBWNDISPAUSED)) return;
-    if (NightMode || faction_id < 1 || faction_id > kFactions || InvGetCount(kFlags + faction_id) < 1) return;
+    if (NightMode || faction_id < 1 || faction_id > kFactions ||
+        InvGetCount(ItemID::kFirstFlag + faction_id) < 1)
+        return;
     if (BtnFlagTimeToNextReward(faction_id) > 0) return Launcher::PrefabWndFlagWait(faction_id);
     map_progress.BtnFlagLastClickTime[static_cast<size_t>(faction_id)] = GetSysCurTime();
     if (const Ref<AudioGameSource> sound = map.object.Child("FLAGS").Get<AudioGameSource>()) sound->Play();

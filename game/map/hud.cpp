@@ -9,6 +9,7 @@
 #include "game/data/device.h"
 #include "game/data/formatting.h"
 #include "game/data/inventory.h"
+#include "game/data/item_ids.h"
 #include "game/data/journal.h"
 #include "game/data/levels.h"
 #include "game/data/map_progress.h"
@@ -25,7 +26,6 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr int kCandles = 201;  // item
 constexpr double kCountingSeconds = 1;
 
 // Full width of a bar in landscape, on an upright tablet, on an upright phone.
@@ -72,7 +72,7 @@ void MapHud::ShowCounters(int oid) const {
     };
     show("HUD_TOP/HUD_STATS/HUD_CRYSTALS/text", GetAmoundWithThinSpace(GetItemAnimatedCount(kCrystals)));
     show("HUD_TOP/HUD_STATS/HUD_GOLD/text", GetAmoundWithThinSpace(GetItemAnimatedCount(kGold)));
-    show("HUD_TOP/HUD_STATS/HUD_CANDLES/text", Text::Cat(GetItemAnimatedCount(kCandles)));
+    show("HUD_TOP/HUD_STATS/HUD_CANDLES/text", Text::Cat(GetItemAnimatedCount(ItemID::kCandles)));
     show("HUD_TOP/HUD_AVATAR/player_name/text", GetPlayerNameWithDots(oid));
 
     const int energy = GetItemAnimatedCount(kEnergy), energy_max = GetEnergyMax();

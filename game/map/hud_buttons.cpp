@@ -1,4 +1,5 @@
 // The buttons of the frame around the map. They answer while nothing covers it.
+#include "game/data/item_ids.h"
 #include "game/data/items.h"
 #include "game/map/arrows.h"
 #include "game/map/hud.h"
@@ -35,7 +36,7 @@ public:
         Launcher::PrefabWndShop(GroupOf(std::exchange(arrows.force_open_shop_id, 0), -1));
     }
     void BtnEnergy() { ShopFor(kEnergyPotion); }
-    void BtnCandles() { ShopFor(kCandles); }
+    void BtnCandles() { ShopFor(GameCoreData::ItemID::kCandles); }
     void BtnInventory() {
         if (!Accepts(CNWBO_SUBWNDISPAUSED)) return;
         MapArrows& arrows = GameCoreData::GetMapZoom()->arrows;
@@ -82,7 +83,7 @@ public:
     }
 
 private:
-    static constexpr int kEnergyPotion = 2001, kCandles = 201;
+    static constexpr int kEnergyPotion = 2001;
 
     // The shop's group of an item; 0, the one it was left at, without one.
     static int GroupOf(int item_id, int of_no_group) {

@@ -5,6 +5,7 @@
 #include "engine/ui/animator.h"
 #include "game/data/factions.h"
 #include "game/data/inventory.h"
+#include "game/data/item_ids.h"
 #include "game/data/location_rules.h"
 #include "game/data/map_progress.h"
 #include "game/data/passes.h"
@@ -16,8 +17,7 @@ using namespace GameCoreData;
 namespace {
 
 constexpr int kMarks = 34;
-constexpr int kBadgeOfMerit = 215;  // item
-constexpr int kBest = 10;           // mastery that has a plate of its own
+constexpr int kBest = 10;  // mastery that has a plate of its own
 constexpr Color kInk{0x36 / 255.0f, 0x22 / 255.0f, 0x1a / 255.0f, 1};
 constexpr Color kCream{0xef / 255.0f, 0xe4 / 255.0f, 0xfa / 255.0f, 1};
 
@@ -72,7 +72,7 @@ LocationMarks::Lock LocationMarks::LockOf(const t_reshoitem& location, int state
 }
 
 void LocationMarks::Update(Object titles, int level, bool with_names) {
-    const int badges = InvGetCount(kBadgeOfMerit);
+    const int badges = InvGetCount(ItemID::kBadge);
     const int badges_needed = GetXmlHOFactionBadgesByOrder(GetFactionLocationUnlockedCount());
     for (int id = 1; id <= kMarks; id++) {
         const Object mark = MarkOf(titles, id);

@@ -46,11 +46,9 @@ void MapView::MapSpringSoft() {
 // ---- What a player does
 
 void MapView::Pan(Vec2 move, float frame_time) {
-    const float longer = std::max(screen_.x, screen_.y), shorter = std::min(screen_.x, screen_.y);
-    const Vec2 way = move * Vec2{ScreenLayout::window_w / screen_.x, ScreenLayout::window_h / screen_.y};
+    const Vec2 way = move * (ScreenLayout::window_w / screen_.x);
     const float k = std::max(1.0f, way.Length() / frame_time / kFastFinger);
-    const float up = (IsPortrait() ? 0.75f * longer / shorter : shorter / longer) / MapScale.Get();
-    MapCenterP.SetGoal(MapCenterP.GetGoal() + way * k * Vec2{1 / GetMapScale(), up});
+    MapCenterP.SetGoal(MapCenterP.GetGoal() + way * (k / GetMapScale()));
     MapSpringHard();
     ClampPosition();
 }

@@ -38,7 +38,7 @@ class MapZoom : public Component {
     const std::unique_ptr<Features> features_;
 
 public:
-    static constexpr int kTurn = 20;  // before levels and windows
+    static constexpr int kFrameOrder = 20;  // before levels and windows
 
     MapStartup& startup;          // how the map comes to life, and since when it lives
     MapRegistry& registry;        // what covers the map, and whether a window may open

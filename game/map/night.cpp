@@ -5,6 +5,7 @@
 #include "engine/base/time.h"
 #include "game/data/day_offers.h"
 #include "game/data/inventory.h"
+#include "game/data/item_ids.h"
 #include "game/data/levels.h"
 #include "game/data/log_names.h"
 #include "game/data/map_progress.h"
@@ -32,7 +33,6 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr int kCandles = 201;                                  // item
 constexpr int kKnowsNight = 101001017, kWentDown = 101001018;  // tasks
 constexpr int kMayReturn = 110014004, kMetCreatures = 110014001, kFirstCreature = 291001028;
 constexpr int kCreatures[] = {1004, 1005, 1006, 1007, 1008, 1009};  // who sleeps by day, by their films
@@ -75,7 +75,7 @@ void MapNight::SetNightMode(bool night) {
         .AddInt(ExpLevelGet())
         .AddBool(is_expected)
         .AddInt(Energy)
-        .AddInt(InvGetCount(kCandles))
+        .AddInt(InvGetCount(ItemID::kCandles))
         .Send();
     if (!night && TaskIsActive(kFirstCreature)) {
         map.tasks.TaskAccomplishDelayedAdd(kFirstCreature);

@@ -10,6 +10,7 @@
 #include "engine/ui/animator.h"
 #include "game/data/collections.h"
 #include "game/data/inventory.h"
+#include "game/data/item_ids.h"
 #include "game/data/items.h"
 #include "game/data/locations.h"
 #include "game/data/log_names.h"
@@ -34,8 +35,8 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr int kCandles = 201, kChest = 1827, kFlags = 1000;  // items
-constexpr int kOpenChest = 210042002;                        // task
+constexpr int kChest = 1827, kFlags = 1000;  // items
+constexpr int kOpenChest = 210042002;        // task
 constexpr float kThrown = 2, kChestThrown = 5.5f, kChestOpen = 1.5f;
 constexpr float kHome = 1.0f / 3;    // seconds from the ground to the counter
 constexpr float kLinger = 2.0f / 3;  // and until the counter has settled
@@ -55,7 +56,7 @@ Object MapRewards::GoalOf(int item_id) const {
     if (item_id == kGold) return widget("HUD_TOP/HUD_STATS/HUD_GOLD/icon_back");
     if (item_id == kExperience) return widget("HUD_TOP/HUD_AVATAR/exp_progress");
     if (item_id == kCrystals) return widget("HUD_TOP/HUD_STATS/HUD_CRYSTALS/icon_back");
-    if (item_id == kCandles) return widget("HUD_TOP/HUD_STATS/HUD_CANDLES/icon_back");
+    if (item_id == ItemID::kCandles) return widget("HUD_TOP/HUD_STATS/HUD_CANDLES/icon_back");
     if (item_id >= 11 && item_id <= 16) return widget("HUD_BOTTOM/HUDBTN_FACTIONS");
     if (item_id > kFlags && item_id <= kFlags + 6) {
         return map.object.Child(Text::Cat("FLAGS/FLAG", item_id - kFlags));

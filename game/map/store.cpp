@@ -7,6 +7,7 @@
 #include "engine/base/time.h"
 #include "game/data/bank.h"
 #include "game/data/inventory.h"
+#include "game/data/item_ids.h"
 #include "game/data/items.h"
 #include "game/data/levels.h"
 #include "game/data/log_names.h"
@@ -30,7 +31,6 @@ using namespace GameCoreData;
 namespace {
 
 constexpr int kFirstCrystalSlot = 10;  // the slots of crystals follow those of gold
-constexpr int kFirstPurchaseChest = 919;
 
 // The chests that the chest deal adds to the three largest packs of each currency.
 int ChestOfSlot(int id) {
@@ -116,7 +116,7 @@ bool MapStore::CreditSlot(int id) {
     Give(kCrystals, (slot->crystals + slot->crystals_plus) * (patent ? 2 : 1));
     Give(kGold, (slot->coins + slot->coins_plus) * (patent ? 2 : 1));
     QORN_UpdateResourceItemCount();
-    if (id == 0) Give(GetChestInvList(kFirstPurchaseChest));
+    if (id == 0) Give(GetChestInvList(ItemID::kStarterChest));
     const int chest = Runs(TIMEBONUS_CHESTDEAL) ? ChestOfSlot(id) : 0;
     if (chest > 0) Give(GetChestInvList(chest));
 

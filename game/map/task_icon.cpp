@@ -1,5 +1,6 @@
 #include "game/map/task_icon.h"
 
+#include "game/data/item_ids.h"
 #include "game/data/tasks.h"
 #include "game/flow/media/assets.h"
 #include "game/map/map_zoom.h"
@@ -13,7 +14,7 @@ using namespace GameCoreData;
 namespace {
 
 constexpr float kPictureScale = 0.55f;
-constexpr int kStoryBadge = 30, kFirstFaction = 16;  // items whose pictures say whose errand it is
+constexpr int kStoryBadge = 30;  // item whose picture stands for the story
 
 const auto described = Describe<HUDTaskIcon>("HUDTaskIcon");
 
@@ -29,7 +30,7 @@ void HUDTaskIcon::SetTaskID(int id) {
     if (!task) return;
     ShowPicture();
     const Object badge = object.Child("root/faction_icon");
-    const int shown = task->faction_id > 0 ? task->faction_id + kFirstFaction
+    const int shown = task->faction_id > 0 ? task->faction_id + ItemID::kFirstEmblem
                       : task->is_scenery   ? kStoryBadge
                                            : 0;
     RectLib::SetInvBigIcon(badge, shown);

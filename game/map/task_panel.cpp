@@ -25,7 +25,7 @@ using enum HUDTaskIconCMD;
 
 namespace {
 
-constexpr int kDecree = 201001009, kDecreeWasSeen = 510;  // a task, and its story flag
+constexpr int kDecreeWasSeen = 510;  // story flag
 
 std::vector<t_taskanime_item>& Icons() { return map_progress.TaskAnimeList; }
 
@@ -138,10 +138,10 @@ bool MapTaskPanel::AccomplishNext() {
     const int index = map.tasks.TaskAccomplishDelayedGetIndex();
     if (index < 0) return false;
     const int task_id = map_progress.lstTaskAccomplishDelayed[static_cast<size_t>(index)];
-    if (task_id == kDecree && !TriggerGet(kDecreeWasSeen)) {  // the player reads it first
+    if (task_id == TaskID::kDecree && !TriggerGet(kDecreeWasSeen)) {  // the player reads it first
         TriggerSet(kDecreeWasSeen);
         Progress::Save();
-        Launcher::PrefabWndItemZoom(kDecree, 0, 0, true);
+        Launcher::PrefabWndItemZoom(TaskID::kDecree, 0, 0, true);
     } else if (const size_t place = PlaceOf(task_id); place < Icons().size()) {
         Begin(REMOVE, place, HUDTaskIcons::kRemove);
         map.sounds.AudioFinalRemoveQuestIcon();
@@ -190,7 +190,7 @@ void MapTaskPanel::GoOnAfterFilm() {
     if (is_dialogue || Icons().empty()) return;
     const t_restaskitem* task = TaskGetByID(Icons().front().task_id);
     map_progress.taskanime_cmd_playsnd = true;
-    Begin(ADD, 0, task && task->ID == kDecree ? 0.01f : HUDTaskIcons::kAdd);
+    Begin(ADD, 0, task && task->ID == TaskID::kDecree ? 0.01f : HUDTaskIcons::kAdd);
     if (task && task->auto_open == 1 && !TaskIsActive(task->ID)) Launcher::PrefabWndDialogTask(task->ID);
 }
 

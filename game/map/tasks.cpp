@@ -9,6 +9,7 @@
 #include "game/data/locations.h"
 #include "game/data/map_progress.h"
 #include "game/data/passes.h"
+#include "game/data/task_kinds.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
 #include "game/map/task_panel.h"
@@ -20,7 +21,7 @@ namespace {
 
 constexpr int kOpen = 2;  // state of a location
 constexpr int kBadges = 6003;
-constexpr int kFirstBreaches = 210008001, kDailyBreaches = 210008002, kBreaches = 3;
+constexpr int kBreaches = 3;
 constexpr int kSocial[] = {210041001, 210041002, 210041003, 210041004, 210041005, 210041006, 210041010};
 constexpr int kHomes[] = {0, 11, 12, 14, 8, 9, 7};  // locations, by faction
 
@@ -151,7 +152,7 @@ int MapTasks::LocationOpenedGetCount() const {
 
 std::string MapTasks::TaskSpecialGoalGet(int task_id) const {
     if (Contains(kSocial, task_id)) return GetTranslation(Text::Cat("T", task_id, "_GS"));
-    if (task_id != kFirstBreaches && task_id != kDailyBreaches) return {};
+    if (task_id != TaskID::kFirstBreaches && task_id != TaskID::kDailyBreaches) return {};
     const int closed = kBreaches - static_cast<int>(map_progress.BreachList.size());
     const std::string goal = GetTranslation(Text::Cat("T", task_id, "_REALGOAL"));
     return closed >= kBreaches ? Text::Cat(goal, '\n', closed, '/', kBreaches)

@@ -3,6 +3,7 @@
 #include "game/data/collections.h"
 #include "game/data/encounters.h"
 #include "game/data/inventory.h"
+#include "game/data/item_ids.h"
 #include "game/data/levels.h"
 #include "game/data/map_progress.h"
 #include "game/data/task_kinds.h"
@@ -23,8 +24,6 @@ using namespace GameCoreData;
 namespace {
 
 constexpr int kOffersFirstDeal = 201001023, kFirstDeal = 920;
-constexpr int kFirstBreaches = 210008001, kDailyBreaches = 210008002;  // finished when the ground is whole
-constexpr int kSurpriseKey = 1742;                                     // item: one that fits a door
 
 // The Crown and the Feather introduce themselves before they give more work.
 constexpr struct {
@@ -117,7 +116,7 @@ void MapTasks::PayReward(int task_id) {
     std::vector<t_ho_inv_item> rewards;
     for (const t_restaskreward_item& reward : task ? task->ItemReward : std::vector<t_restaskreward_item>()) {
         const int known =
-            reward.GetID() == kSurpriseKey ? std::exchange(map_progress.ConvertItem1742into, 0) : 0;
+            reward.GetID() == ItemID::kSurpriseKey ? std::exchange(map_progress.ConvertItem1742into, 0) : 0;
         rewards.push_back({.item_id = known > 0 ? known : reward.GetID(), .item_cnt = reward.GetCount()});
     }
     if (rewards.empty()) Progress::Save();
@@ -143,7 +142,7 @@ bool MapTasks::TaskCheckItemAccomplish(int task_id) {
         Launcher::PrefabWndDialogTask(task_id);
         return true;
     }
-    const bool mends_ground = task_id == kFirstBreaches || task_id == kDailyBreaches;
+    const bool mends_ground = task_id == TaskID::kFirstBreaches || task_id == TaskID::kDailyBreaches;
     if (mends_ground && map_progress.StartTask210008002HODelay == 0 && map_progress.BreachList.empty()) {
         TaskAccomplishDelayedAdd(task_id);
         Progress::Save();

@@ -27,7 +27,7 @@ std::string TutorialWidget(std::string_view path);
 
 class WndTutorial : public Component {
 public:
-    static constexpr int kTurn = 2000;  // after everybody whom it may point at
+    static constexpr int kFrameOrder = 2000;  // after everybody whom it may point at
 
     void WndOpen(const t_tutorial_step& step);
     void WndOpenEx(const t_tutorial_step& step);  // without dimming at first

@@ -9,7 +9,7 @@
 // In the map's scene, on the object of the steps.
 class SequencePlayer : public Component {
 public:
-    static constexpr int kTurn = 1500;  // after the map, the levels and their windows
+    static constexpr int kFrameOrder = 1500;  // after the map, the levels and their windows
 
     static inline bool tells_story = true;  // whoever tries something else switches it off
 

@@ -2,6 +2,7 @@
 #include "game/data/collections.h"
 #include "game/data/factions.h"
 #include "game/data/inventory.h"
+#include "game/data/item_ids.h"
 #include "game/data/levels.h"
 #include "game/data/location_rules.h"
 #include "game/data/log_names.h"
@@ -67,16 +68,17 @@ public:
     int GetGoldCount() { return GameCoreData::Gold; }
     int ExpLevelGet() { return GameCoreData::ExpLevelGet(); }
     void BabylonCandleSetNoLess12() {
-        constexpr int kCandles = 201, kEnough = 4;
+        using GameCoreData::ItemID::kCandles;
+        constexpr int kEnough = 4;
         const int missing = kEnough - InvItemCount(kCandles);
         if (missing <= 0) return;
         GameCoreData::InvAdd(kCandles, missing);
         GameCoreData::LogInvResourceChangeEx("gift", kCandles, missing, "shop_Briefing", "");
     }
     bool CanFactionLocBeOpened() {
-        constexpr int kTokens = 215;
         const int opened = GameCoreData::GetFactionLocationUnlockedCount();
-        return InvItemCount(kTokens) >= GameCoreData::GetXmlHOFactionBadgesByOrder(opened);
+        return InvItemCount(GameCoreData::ItemID::kBadge) >=
+               GameCoreData::GetXmlHOFactionBadgesByOrder(opened);
     }
 
     // ---- Windows

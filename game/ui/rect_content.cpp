@@ -12,7 +12,7 @@ void SetText(Object go, std::string_view text) {
 }
 std::string GetText(Object go) {
     const Ref<Label> label = go.Get<Label>();
-    return label ? label->Shown() : std::string();
+    return label ? label->ShownText() : std::string();
 }
 std::string GetInputText(Object go) {
     const Ref<TextField> field = go.Get<TextField>();

@@ -39,7 +39,7 @@ private:
 
 class SwipeManager : public Component {
 public:
-    static constexpr int kTurn = 2000;  // last: when a finger lifts, all others still see the swipe
+    static constexpr int kFrameOrder = 2000;  // last: when a finger lifts, all others still see the swipe
 
     bool detectSwipeOnlyAfterRelease = false;
     float SWIPE_THRESHOLD = 20;  // pixels

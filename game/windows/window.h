@@ -29,7 +29,7 @@
 
 class Window : public OrientationListener {
 public:
-    static constexpr int kTurn = 100;  // after the map and the levels
+    static constexpr int kFrameOrder = 100;  // after the map and the levels
 
     bool IsOpen() const { return open_; }  // from Open until Close, whether it can be seen yet or not
     void Close();                          // of a closed one: nothing

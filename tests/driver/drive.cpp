@@ -4,6 +4,8 @@
 //     tap WndBank/H/CENTER/widgets/frame_up/button_close
 //     tap 640 360                  pixels from the lower left corner
 //     drag 200 300 600 300
+//     down 200 300                 and later: move 250 300, up 250 300
+//     pinch 640 360 100 400        two fingers around a place: how far apart, first and last
 //     wheel 3
 //     key Escape                   or Enter, Backspace, F1, Plus, Minus, a letter
 //     type Rowan
@@ -14,6 +16,7 @@
 //     call MapHUD.BtnOptions       an operation, as templates write it; `check --list` has them all
 //     missing                      prints the widgets that code has looked for in vain
 //     picture bank.png
+//     film chest 8 0.1             chest_1.png to chest_8.png, a tenth of a second apart
 #include <algorithm>
 #include <iostream>
 #include <map>
@@ -55,7 +58,16 @@ void PlayAsNewcomer(Driver& game, int acts, uint64_t seed) {
     std::cout << "  " << before << " x" << times << std::endl;
 }
 
+bool Film(Driver& game, std::string_view name, int count, double every) {
+    for (int i = 1; i <= count; i++) {
+        if (!game.SavePicture(Text::Cat(name, "_", i, ".png"))) return false;
+        game.Play(every);
+    }
+    return count > 0;
+}
+
 bool Do(Driver& game, const std::vector<std::string_view>& words) {
+    using Kind = Input::Event::Kind;
     const auto number = [&](size_t i) {
         return i < words.size() ? static_cast<float>(Text::Real(words[i]).value_or(0)) : 0;
     };
@@ -64,6 +76,10 @@ bool Do(Driver& game, const std::vector<std::string_view>& words) {
     if (what == "tap" && words.size() == 2) return game.Tap(first);
     if (what == "tap") game.Tap(Vec2{number(1), number(2)});
     else if (what == "drag") game.Drag({number(1), number(2)}, {number(3), number(4)});
+    else if (what == "down") game.Touch(Kind::FingerDown, {number(1), number(2)});
+    else if (what == "move") game.Touch(Kind::FingerMove, {number(1), number(2)});
+    else if (what == "up") game.Touch(Kind::FingerUp, {number(1), number(2)});
+    else if (what == "pinch") game.Pinch({number(1), number(2)}, number(3), number(4));
     else if (what == "wheel") game.Wheel(number(1));
     else if (what == "key" && KeyOf(first) != Key::None) game.Press(KeyOf(first));
     else if (what == "type") game.Type(first);
@@ -76,6 +92,8 @@ bool Do(Driver& game, const std::vector<std::string_view>& words) {
     else if (what == "missing")
         for (const std::string& path : Forms::Missing()) std::cout << path << "\n";
     else if (what == "picture") return game.SavePicture(std::string(first));
+    else if (what == "film")
+        return Film(game, first, static_cast<int>(number(2)), static_cast<double>(number(3)));
     else return false;
     return true;
 }

@@ -76,23 +76,24 @@ bool Driver::Tap(std::string_view path) {
     return true;
 }
 
+void Driver::Touch(Input::Event::Kind kind, Vec2 place, int finger) {
+    Overlay::Post({.kind = kind, .finger = finger, .place = place});
+    Frame();
+}
+
 void Driver::Tap(Vec2 place) {
-    Overlay::Post({.kind = Input::Event::Kind::FingerDown, .place = place});
-    Play(0.06);
-    Overlay::Post({.kind = Input::Event::Kind::FingerUp, .place = place});
-    Play(0.06);
+    Touch(Input::Event::Kind::FingerDown, place);
+    Play(0.05);
+    Touch(Input::Event::Kind::FingerUp, place);
+    Play(0.05);
 }
 
 void Driver::Drag(Vec2 from, Vec2 to, double seconds) {
-    Overlay::Post({.kind = Input::Event::Kind::FingerDown, .place = from});
-    Frame();
+    Touch(Input::Event::Kind::FingerDown, from);
     for (double passed = 0; passed < seconds; passed += kFrame) {
-        const Vec2 place = from + (to - from) * static_cast<float>(passed / seconds);
-        Overlay::Post({.kind = Input::Event::Kind::FingerMove, .place = place});
-        Frame();
+        Touch(Input::Event::Kind::FingerMove, from + (to - from) * static_cast<float>(passed / seconds));
     }
-    Overlay::Post({.kind = Input::Event::Kind::FingerUp, .place = to});
-    Frame();
+    Touch(Input::Event::Kind::FingerUp, to);
 }
 
 void Driver::Pinch(Vec2 middle, float from, float to, double seconds) {

@@ -36,6 +36,7 @@ public:
     // ---- A player's hands. Places are pixels from the lower left corner.
     bool Tap(std::string_view path);  // on its middle; false when something covers it
     void Tap(Vec2 place);
+    void Touch(Input::Event::Kind kind, Vec2 place, int finger = 0);  // FingerDown, FingerMove or FingerUp
     void Drag(Vec2 from, Vec2 to, double seconds = 0.3);
     void Pinch(Vec2 middle, float from, float to, double seconds = 0.3);  // two fingers, so far apart
     void Wheel(float notches);

@@ -79,7 +79,7 @@ TEST(Build, AWindowInBothFormsAndItsCopy) {
     const Object copy = window.Copy({}, "Copy"), copied = copy.Child("V/low/Box");
     EXPECT_EQ(heard, "Copy/V/low/Box(2) ");
     EXPECT_EQ(copied.Get<Probe>()->below, copied.Child("deep/end"));
-    EXPECT_EQ(copied.Child("words").Get<Label>()->Shown(), "bye");
+    EXPECT_EQ(copied.Child("words").Get<Label>()->ShownText(), "bye");
     EXPECT_EQ(copied.Child("words").Get<Label>()->color, (Color{1, 0, 0, 1}));
     heard.clear();
     Pointer::Send(copied.Child("deep/end"), PointerEvent::Click);

@@ -163,7 +163,7 @@ TEST(Draw, ABranchBecomesAPicture) {
     const Ref<Image> image = Object::Create("shown").Add<Image>();
     image->object.SetSize({60, 60});
     RenderTarget target(30, 30);
-    image->picture = target.Shown();
+    image->picture = target.AsPicture();
     target.Draw(parked);
     EXPECT_EQ(Seen({-20, 20}, 20, 3, 3), "rgb/rgb/www");
 

@@ -103,9 +103,9 @@ TEST_F(TextTest, ATermFollowsTheLanguage) {
     Terms::Add("term\ten\tde\nLAMP\tlamp\tLaterne\n", "test");
     Terms::SetLanguage("en");
     label->SetTerm("LAMP");
-    EXPECT_EQ(label->Shown(), "lamp");
+    EXPECT_EQ(label->ShownText(), "lamp");
     Terms::SetLanguage("de");
-    EXPECT_EQ(label->Shown(), "Laterne");
+    EXPECT_EQ(label->ShownText(), "Laterne");
     label->SetText("plain");
-    EXPECT_EQ(label->Shown(), "plain");
+    EXPECT_EQ(label->ShownText(), "plain");
 }

@@ -73,7 +73,7 @@ TEST(AnyMachine, OpensTheMap) {
                 game.Play(5);
                 const Ref<Label> label = Object::Find(kMessage).Below<Label>();
                 ASSERT_TRUE(label);
-                EXPECT_NE(label->Shown().find(machine.message), std::string::npos) << label->Shown();
+                EXPECT_NE(label->ShownText().find(machine.message), std::string::npos) << label->ShownText();
                 machine.help(game);
             }
             EXPECT_TRUE(game.WaitUntil([] {

@@ -24,7 +24,7 @@ namespace {
 // What the player reads; empty when there is no message.
 std::string Message() {
     const Object message = Object::Find("StartLoading/H/message");
-    return message ? message.Below<Label>()->Shown() : "";
+    return message ? message.Below<Label>()->ShownText() : "";
 }
 
 bool HasArrived() {

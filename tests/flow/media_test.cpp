@@ -188,11 +188,11 @@ TEST_F(Media, ATeaserLeadsBackToTheTheme) {
     EXPECT_TRUE(Tracks::Playing("main")) << "it begins when it arrives";
 
     music->MusicSwitchTo(MusicID::teaser2);
-    EXPECT_TRUE(Tracks::Shown() == "teaser2" && Tracks::Playing("teaser"));
+    EXPECT_TRUE(Tracks::Snapshot() == "teaser2" && Tracks::Playing("teaser"));
     for (int i = 0; i < 68; i++) Tick(0.1);
-    EXPECT_EQ(Tracks::Shown(), "teaser2");
+    EXPECT_EQ(Tracks::Snapshot(), "teaser2");
     for (int i = 0; i < 4; i++) Tick(0.1);
-    EXPECT_EQ(Tracks::Shown(), "main");
+    EXPECT_EQ(Tracks::Snapshot(), "main");
 
     // A level that begins within a teaser keeps its own track; one without a track has that of the first
     // level.
@@ -201,7 +201,7 @@ TEST_F(Media, ATeaserLeadsBackToTheTheme) {
     music->MusicSwitchTo(MusicID::teaser2);
     music->MusicSwitchTo(MusicID::H7);
     for (int i = 0; i < 80; i++) Tick(0.1);
-    EXPECT_TRUE(Tracks::Shown() == "Grind" && Tracks::Playing("Grind"));
+    EXPECT_TRUE(Tracks::Snapshot() == "Grind" && Tracks::Playing("Grind"));
 }
 
 }  // namespace

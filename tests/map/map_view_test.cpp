@@ -59,7 +59,7 @@ TEST(MapView, FollowsAFingerAndRunsAheadOfAFastOne) {
         Vec2 screen, pixels, units;
     };
     for (const Move& move :
-         {Move{{2048, 1536}, {10, 10}, {10, 7.5f}}, Move{{1024, 768}, {10, 10}, {20, 15}},
+         {Move{{2048, 1536}, {10, 10}, {10, 10}}, Move{{1024, 768}, {10, 10}, {20, 20}},
           Move{{1080, 1920}, {54, 54}, {102.4f, 102.4f}}, Move{{2048, 1536}, {300, 0}, {600, 0}}}) {
         MapView view = At(move.screen);
         view.Pan(move.pixels, kFrame);

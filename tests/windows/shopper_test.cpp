@@ -62,7 +62,7 @@ Books Change(const Books& before, const Books& after) {
 // busy.
 class Witness : public Component {
 public:
-    static constexpr int kTurn = 1000000;
+    static constexpr int kFrameOrder = 1000000;
     static inline Files::Path notes;
     static inline int frames_left = 0;
     static inline bool disk_is_idle = false;

@@ -170,10 +170,10 @@ Bundle AssetBundleLoadFromStreaming(std::string_view bundle_name) {
 
 std::map<std::string, t_bundle_file, std::less<>> ReadBundleListXml() {
     std::map<std::string, t_bundle_file, std::less<>> list;
-    TableText file;
+    pugi::xml_document file;
     const auto text = Files::ReadPlain(StreamingAssets() / Text::Cat("version_", Tier(), ".xml"));
-    if (!text || file.Parse(*text)) return list;
-    for (const Element item : file.At(0).Children("Item")) {
+    if (!text || !file.load_buffer(text->data(), text->size())) return list;
+    for (const Element item : file.document_element().children("Item")) {
         list[XMLReadString(item, "name")] = {XMLReadString(item, "md5"), XMLReadInt(item, "file_size")};
     }
     return list;

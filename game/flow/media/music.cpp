@@ -55,7 +55,7 @@ void Music::PlayTracks() {
     revision_ = Assets::Revision();
     if (music_id_ == MusicID::main) {
         // Day and night are one piece in two moods: they run in step, and only one of them is heard.
-        if (Tracks::Shown().starts_with("main") && Tracks::Playing("main")) return;
+        if (Tracks::Snapshot().starts_with("main") && Tracks::Playing("main")) return;
         Tracks::Play("main", "Music/main");
         Tracks::Play("main_night", "Music/main_night");
     } else if (IsTeaser(music_id_)) {
@@ -68,7 +68,7 @@ void Music::PlayTracks() {
 
 void Music::Update() {
     if (SwitchMainTime > 0 && (SwitchMainTime -= Time::Frame()) <= 0) MusicSwitchTo(MusicID::main);
-    if (music_id_ == MusicID::main && Tracks::Shown() != SnapshotOf(music_id_))
+    if (music_id_ == MusicID::main && Tracks::Snapshot() != SnapshotOf(music_id_))
         Tracks::Show(SnapshotOf(music_id_));
 
     // Music that was still to be downloaded begins when it arrives.

@@ -13,7 +13,7 @@ void MapNeverDieUpdate();
 // On the object "NeverDieUpdate".
 class NeverDieUpdate : public Component {
 public:
-    static constexpr int kTurn = 10;  // before everybody else
+    static constexpr int kFrameOrder = 10;  // before everybody else
 
     void Play(std::string_view snd_name);  // "audio_btnclick"; an unknown name stays silent
 

@@ -6,6 +6,7 @@
 #include "engine/base/time.h"
 #include "game/data/bank.h"
 #include "game/data/formatting.h"
+#include "game/data/item_ids.h"
 #include "game/data/log_names.h"
 #include "game/data/offers.h"
 #include "game/data/report_event.h"
@@ -26,7 +27,6 @@ using namespace GameCoreData;
 namespace {
 
 constexpr int kPacks = 6, kFirstCrystalSlot = 10, kBestPack = 4;
-constexpr int kPatent = 901, kFirstChest = 921, kStarterChest = 919;  // items
 constexpr Color kInk{0x5a / 255.0f, 0x24 / 255.0f, 0x15 / 255.0f, 1},
     kCream{1, 0xf4 / 255.0f, 0xe4 / 255.0f, 1};
 constexpr size_t kLongPrice = 11;  // letters that fit in large type
@@ -67,7 +67,7 @@ private:
             const Object starter = root.Child("auction");
             OnBuy(starter, 0);
             RectLib::BtnClickCallbackSet(starter.Child("icon_chest"),
-                                         [](auto&) { Launcher::PrefabWndDirectory(kStarterChest); });
+                                         [](auto&) { Launcher::PrefabWndDirectory(ItemID::kStarterChest); });
             for (int pack = 1; pack <= kPacks; pack++) {
                 OnBuy(PackOf(root, pack), pack);
                 OnBuy(PackOf(root, pack + kFirstCrystalSlot), pack + kFirstCrystalSlot);
@@ -93,7 +93,7 @@ private:
         const int number = slot % kFirstCrystalSlot;
         if (number < kBestPack) return;
         RectLib::BtnClickCallbackSet(pack.Child("two/second/main_icon"), [number](auto&) {
-            Launcher::PrefabWndDirectory(kFirstChest + number - kBestPack);
+            Launcher::PrefabWndDirectory(ItemID::kBronzeChest + number - kBestPack);
         });
     }
     void OnTab(Object zone, bool crystals) {
@@ -127,7 +127,7 @@ private:
 
     // Prices come when the store has them, and events end while the bank is open.
     void Refresh() {
-        const bool doubled = EventIsActive(kPatent),
+        const bool doubled = EventIsActive(ItemID::kPatent),
                    chests = TimeBonusGetByKind(TIMEBONUS_CHESTDEAL).has_value();
         for (const t_xmlbankslot& slot : BankDataGetList()) {
             const std::string_view product = BankGetProductCodeBySlotID(slot.ID);

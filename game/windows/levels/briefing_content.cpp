@@ -4,6 +4,7 @@
 #include "engine/base/lookup.h"
 #include "game/data/inventory.h"
 #include "game/data/item_facts.h"
+#include "game/data/item_ids.h"
 #include "game/data/items.h"
 #include "game/data/map_progress.h"
 #include "game/data/passes.h"
@@ -19,7 +20,7 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr int kOpen = 2, kPatent = 901;
+constexpr int kOpen = 2;
 constexpr int kBoostersKnown = 210042003;                    // task
 constexpr int kModeLearnt = 1011, kModeKnown = 1030;         // triggers
 constexpr int kRemovalTaught = 1010, kRemovalLearnt = 1040;  // triggers
@@ -73,7 +74,7 @@ void WndHOStart::FillDrops() {
     std::ranges::stable_partition(drops_, [&](const t_reshoIDCNT& drop) {
         return !map->tasks.GetTaskListThatNeedsItem(drop.ID).empty();
     });
-    if (map->night.IsKingPatentPresent()) drops_.insert(drops_.begin(), {kPatent, 1, 0, 0});
+    if (map->night.IsKingPatentPresent()) drops_.insert(drops_.begin(), {ItemID::kPatent, 1, 0, 0});
     if (drops_.size() > kDrops) drops_.resize(kDrops);
     strip_.Begin(drops_.size());
 }

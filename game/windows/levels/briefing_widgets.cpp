@@ -6,6 +6,7 @@
 #include "engine/base/screen.h"
 #include "game/data/formatting.h"
 #include "game/data/inventory.h"
+#include "game/data/item_ids.h"
 #include "game/data/passes.h"
 #include "game/data/rewards.h"
 #include "game/data/services.h"
@@ -22,7 +23,7 @@ using namespace GameCoreData;
 namespace {
 
 constexpr size_t kBlock = 2, kSlots = 4;
-constexpr int kCandles = 201, kMasquerade = 906, kMask = 203;
+constexpr int kMasquerade = 906, kMask = 203;
 
 void TellAbout(Object slot, int item_id, int faction_id = 0) {
     RectLib::BtnClickCallbackSet(slot, [item_id, faction_id](auto&) {
@@ -67,7 +68,7 @@ void WndHOStart::UpdateWidgets() {
 
 std::string WndHOStart::CostText(const t_reshoIDCNT& need) const {
     const int held = InvGetCount(need.ID), more = GetReqAddon(need.ID, need.count);
-    if (need.ID == kCandles || IsOfFaction(need.ID)) {
+    if (need.ID == ItemID::kCandles || IsOfFaction(need.ID)) {
         return held < need.count ? Text::Cat("<color=red>", held, "/", need.count, "</color>")
                                  : Text::Cat(need.count);
     }

@@ -5,6 +5,7 @@
 #include "engine/base/text.h"
 #include "game/data/factions.h"
 #include "game/data/inventory.h"
+#include "game/data/item_ids.h"
 #include "game/data/location_rules.h"
 #include "game/data/map_progress.h"
 #include "game/data/services.h"
@@ -25,8 +26,8 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr int kBadge = 215, kBadgesExplained = 1055;  // item, trigger
-constexpr int kHomesQuest = 110040001;                // what follows the first home
+constexpr int kBadgesExplained = 1055;  // item, trigger
+constexpr int kHomesQuest = 110040001;  // what follows the first home
 constexpr int kBringBadges[] = {2000481702, 2000481722, 2000481742, 2000481762, 2000481782, 2000481802};
 constexpr float kFull = 200;  // units of the bar
 
@@ -51,8 +52,8 @@ public:
         if (!IsOpen() || !IsMet() || Held() < price) return;
         AudioBtnClick();
         Close();
-        InvRemove(kBadge, price);
-        LogInvResourceChangeEx("gameplay", kBadge, -price, "unlock_scene", Text::Cat(place_->ID));
+        InvRemove(ItemID::kBadge, price);
+        LogInvResourceChangeEx("gameplay", ItemID::kBadge, -price, "unlock_scene", Text::Cat(place_->ID));
         lstFactionOrderLocID.push_back(place_->ID);
         map->tasks.ChangeLocationOpen(place_->ID, 2);
         for (const auto& one : kKeys) {
@@ -73,12 +74,12 @@ public:
         GetMapZoom()->task_panel.TaskListShowArrow(1, place_->loc_faction_id);
     }
     void BtnTokenIcon() {
-        Launcher::PrefabWndDirectory(kBadge, true, [self = Ref(this)] {
+        Launcher::PrefabWndDirectory(ItemID::kBadge, true, [self = Ref(this)] {
             if (self) self->BtnSearch();
         });
     }
     void BtnCheatItem() {
-        InvAdd(kBadge, Price());
+        InvAdd(ItemID::kBadge, Price());
         GetMapZoom()->hud.UpdateHUD();
         UpdateWidgets();
     }
@@ -89,7 +90,7 @@ public:
     }
 
 private:
-    static int Held() { return InvGetCount(kBadge); }
+    static int Held() { return InvGetCount(ItemID::kBadge); }
     static int Price() { return GetXmlHOFactionBadgesByOrder(GetFactionLocationUnlockedCount()); }
     bool IsMet() const { return map_progress.LocationOpened[static_cast<size_t>(place_->ID)] > 0; }
 

@@ -5,6 +5,7 @@
 #include "engine/base/lookup.h"
 #include "engine/base/screen.h"
 #include "game/data/inventory.h"
+#include "game/data/item_ids.h"
 #include "game/data/location_rules.h"
 #include "game/data/log_names.h"
 #include "game/data/passes.h"
@@ -27,7 +28,7 @@ using namespace GameCoreData;
 namespace {
 
 constexpr int kBoard = 4;  // a board, no room: it is still to be built
-constexpr int kCandles = 201, kBoosterTaken = 2100420031;
+constexpr int kBoosterTaken = 2100420031;
 constexpr int kFactionPlayed = 1053, kRemovalLearnt = 1040;  // triggers
 
 std::vector<t_reshoIDCNT> Now(std::vector<t_reshoIDCNT> list) {
@@ -250,7 +251,7 @@ void WndHOStart::ShowShortage(const t_reshoIDCNT& need) const {
     const int cost = Cost(need);
     if (need.ID == kEnergy) {
         Launcher::PrefabWndAddEnergy(LevelName, cost, BriefBoosterActiveList);
-    } else if (need.ID == kCandles || IsOfFaction(need.ID)) {
+    } else if (need.ID == ItemID::kCandles || IsOfFaction(need.ID)) {
         Launcher::PrefabWndAddEnergy(LevelName, cost, BriefBoosterActiveList, need.ID, cost);
     } else if (need.ID == kGold || need.ID == kCrystals) {
         LogNoEnoughResource("BriefingAmulet", need.ID == kGold);

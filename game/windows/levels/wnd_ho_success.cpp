@@ -4,6 +4,7 @@
 
 #include "game/data/day_offers.h"
 #include "game/data/formatting.h"
+#include "game/data/item_ids.h"
 #include "game/data/log_names.h"
 #include "game/data/passes.h"
 #include "game/data/tasks.h"
@@ -27,7 +28,7 @@ namespace {
 constexpr int kSlots = 22, kSeen = 5;
 constexpr float kStep = 190, kEdge = 380;  // the outer ones that are seen whole
 constexpr int kAuctionTeaser = 9984, kTeaserItem = 60092;
-constexpr int kBadge = 215, kBadgeKnown = 1060;           // item, trigger
+constexpr int kBadgeKnown = 1060;                         // trigger
 constexpr int kSpecial = 6038, kSpecialTask = 291001026;  // item, task
 
 struct Lesson {
@@ -44,7 +45,7 @@ public:
         won_ = won;
         location_id_ = location_id;
         if (!TriggerGet(kBadgeKnown)) {
-            const auto badge = std::ranges::find(won_, kBadge, &t_ho_inv_item::item_id);
+            const auto badge = std::ranges::find(won_, ItemID::kBadge, &t_ho_inv_item::item_id);
             if (badge != won_.end()) std::rotate(won_.begin(), badge, badge + 1);
         }
         strip_.SetSeen(kSeen);
@@ -152,7 +153,7 @@ private:
             lesson_ = &kAboutSpecial;
             lesson_slot_ = i + 1;
         }
-        if (won_.empty() || won_[0].item_id != kBadge || TriggerGet(kBadgeKnown)) return;
+        if (won_.empty() || won_[0].item_id != ItemID::kBadge || TriggerGet(kBadgeKnown)) return;
         lesson_ = &kAboutBadges;
         lesson_slot_ = 1;
     }

@@ -1,6 +1,7 @@
 // Things of the story, close enough to read them: each has a template of its own, "WndItemZoom2".
 #include "game/data/inventory.h"
 #include "game/data/map_progress.h"
+#include "game/data/task_kinds.h"
 #include "game/map/hud.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
@@ -12,7 +13,7 @@
 
 namespace {
 
-constexpr int kLetter = 2, kMedallion = 10, kDecree = 201001009;
+constexpr int kLetter = 2, kMedallion = 10;
 
 class WndItemZoom : public Window {
 public:
@@ -26,7 +27,7 @@ public:
         map.tasks.ItemZoomAddOnClose(item_add_on_close ? add_to_inventory_item_id : 0, close_task_id);
         map.sounds.AudioWindowInPaper();
         if (ItemID == kLetter) map.tasks.LogTutorStepCompleteDelayed(90, "ce_tutorial_tap_Brannic_letter");
-        if (ItemID != kDecree) return;
+        if (ItemID != GameCoreData::TaskID::kDecree) return;
         map.tasks.LogTutorStepComplete(180, "ce_tutorial_get_quest_Cardinal_decree");
         map.tasks.LogTutorStepCompleteDelayed(185, "ce_tutorial_tap_Cardinal_decree");
     }
@@ -53,7 +54,7 @@ private:
     void OnClosed() override {
         MapZoom& map = *GameCoreData::GetMapZoom();
         if (ItemID == kLetter) map.tasks.LogTutorStepCompleteRelease(90);
-        if (ItemID == kDecree) map.tasks.LogTutorStepCompleteRelease(185);
+        if (ItemID == GameCoreData::TaskID::kDecree) map.tasks.LogTutorStepCompleteRelease(185);
         map.sounds.AudioWindowOut();
         map.hud.UpdateWidgets();
     }

@@ -3,9 +3,11 @@
 #include "game/data/device.h"
 #include "game/data/inventory.h"
 #include "game/data/item_facts.h"
+#include "game/data/item_ids.h"
 #include "game/data/levels.h"
 #include "game/data/map_progress.h"
 #include "game/data/report_event.h"
+#include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/data/triggers.h"
 #include "game/map/launcher.h"
@@ -21,9 +23,8 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr int kMayChoose = 3910, kIsOpen = 3901;         // triggers: saved, temporary
-constexpr int kCrown = 208001002, kFeather = 208001003;  // tasks of the first choice
-constexpr int kEmblems = 16, kChests = 1619;             // items, by a faction's id
+constexpr int kMayChoose = 3910, kIsOpen = 3901;  // triggers: saved, temporary
+constexpr int kChests = 1619;                     // items, by a faction's id
 
 std::string FactionName(int id) { return GetTranslation(Text::Cat("FACTION_", id, "_TITLE")); }
 
@@ -47,7 +48,7 @@ public:
         if (!IsOpen() || IsBeingExplained()) return;
         const int chosen = TaskOf(side), other = TaskOf(1 - side);
         if (IsButtonDisabled(chosen)) return BtnSelectBlocked();
-        if (Choice().task_id1 == kCrown && Choice().task_id2 == kFeather) {
+        if (Choice().task_id1 == TaskID::kCrown && Choice().task_id2 == TaskID::kFeather) {
             Map().LogTutorStepComplete(571, "ce_tutorial_tap_factional_choice_5");
         }
         ZevroReportEvent("ce_faction_choose")
@@ -131,7 +132,7 @@ private:
             const Object card = block.Child("faction");
             RectLib::SetIcon(block.Child("card"), Picture::Find(Text::Cat("card_faction_", faction)));
             RectLib::SetTerm(card.Child("name"), Text::Cat("FACTION_", faction, "_TITLE"));
-            RectLib::SetInvBigIcon(card.Child("icon"), kEmblems + faction);
+            RectLib::SetInvBigIcon(card.Child("icon"), ItemID::kFirstEmblem + faction);
             RectLib::SetInvBigIcon(card.Child("icon_chest"), kChests + faction);
             ShowRank(card.Child("progress"), faction,
                      {"progress_back/bar", "progress_back/counter", "progress_back/icon1/text",

@@ -1,0 +1,53 @@
+// The items that rules know by name. What else there is says the table of items.
+#pragma once
+
+namespace GameCoreData {
+
+inline constexpr int kEnergy = 1, kGold = 2, kExperience = 3, kCrystals = 4;
+
+// Tools of a search, and those of the other levels.
+inline constexpr int MagnifierItemID = 3000;
+inline constexpr int ChronometerItemID = 3001;
+inline constexpr int ThermItemID = 3003;
+inline constexpr int TolvItemID = 3004;
+inline constexpr int DimTorchID = 3005;
+inline constexpr int BrightLanternID = 3006;
+inline constexpr int CryptexItemID = 3007;
+inline constexpr int BombItemID = 3200;
+inline constexpr int BombColorItemID = 3201;
+inline constexpr int BriefBoosterBombID = 3200;
+inline constexpr int BriefBoosterBombColorID = 3205;
+inline constexpr int BriefBoosterRocketID = 3206;
+inline constexpr int BriefBoosterHelpingHandID = 3207;
+inline constexpr int BriefBoosterSundialID = 3208;
+inline constexpr int BriefBoosterMasterCoinID = 3209;
+inline constexpr int BriefBoosterDualMagnifierID = 3210;
+inline constexpr int BriefBoosterHorusEyeID = 3217;
+inline constexpr int BricksItemID = 3211;
+inline constexpr int WheelItemID = 3212;
+inline constexpr int BarrelItemID = 3213;
+inline constexpr int PistolItemID = 3214;
+inline constexpr int StithyItemID = 3215;
+inline constexpr int TopItemID = 3216;
+inline constexpr int HammerItemID = 3218;
+inline constexpr int TarotOfFateItemID = 3219;
+inline constexpr int FallingStarItemID = 3220;
+inline constexpr int LightningItemID = 3221;
+
+namespace ItemID {
+
+inline constexpr int kFirstEmblem = 16;  // of a faction's errand: this and the faction's id
+inline constexpr int kCandles = 201;     // light for a night
+inline constexpr int kBadge = 215;       // of merit, from the errands of the factions: opens their places
+
+// Events. Nobody holds them: they stand in the column beside the map.
+inline constexpr int kAuction = 900, kPatent = 901, kLottery = 903, kBattlePass = 904;
+
+inline constexpr int kStarterChest = 919;  // of the first purchase
+inline constexpr int kBronzeChest = 921, kSilverChest = 922, kGoldenChest = 923;
+inline constexpr int kFirstFlag = 1000;    // this and the faction's id
+inline constexpr int kSurpriseKey = 1742;  // becomes one that fits a door
+
+}  // namespace ItemID
+
+}  // namespace GameCoreData
