@@ -3,47 +3,22 @@
 // and cost nothing here.
 #include <benchmark/benchmark.h>
 
-#include <chrono>
-
 #include "bench/cpu_time.h"
-#include "engine/app/overlay.h"
-#include "engine/base/time.h"
+#include "bench/playing.h"
 #include "engine/draw/draw_list.h"
 #include "game/map/camera.h"
-#include "game/map/map_zoom.h"
-#include "game/map/startup.h"
-#include "game/program.h"
+
+using Playing::NextFrame;
+using Playing::OnTheMap;
 
 namespace {
-
-double now = 1000;
-
-void NextFrame(double seconds) {
-    now += seconds;
-    App::RunFrame();
-}
-
-bool Start() {
-    Time::SetSource([] {
-        return Time::Reading{now, now + 63934401600, static_cast<int64_t>(now) + 1798761600};
-    });
-    Program::Options options;
-    options.app = {.width = 1920, .height = 1080, .headless = true};
-    options.save_folder = std::filesystem::temp_directory_path() / "mornvale_map_bench";
-    std::filesystem::remove_all(options.save_folder);
-    return Program::Open(options);
-}
-
-bool OnTheMap() {
-    const Ref<MapZoom> map = GameCoreData::GetMapZoom();
-    return map && map->startup.LoadStarted;
-}
 
 // From the launch to the first picture of the map.
 void TheStart(benchmark::State& state) {
     for (auto _ : state) {
         const auto launched = std::chrono::steady_clock::now();
-        if (!Start()) return state.SkipWithError("the game can't start");
+        if (!Playing::Start("mornvale_map_bench", 1920, 1080))
+            return state.SkipWithError("the game can't start");
         for (int frames = 0; !OnTheMap(); frames++) {
             if (frames > 1000) return state.SkipWithError("the map never came");
             NextFrame(0.1);

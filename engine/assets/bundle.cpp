@@ -27,7 +27,7 @@ constexpr int kLargestPage = 16384;
 
 struct Asset {
     std::string name;  // as its author wrote it
-    const Archive* archive;
+    std::shared_ptr<const Archive> archive;
     std::string path;
     PicturePlace place;
 };
@@ -65,25 +65,26 @@ void Add(Content& content, Kind kind, Asset asset) {
     }
 }
 
-void AddFiles(Content& content, const Archive& archive) {
-    for (const std::string& path : archive.List()) {
+void AddFiles(Content& content, const std::shared_ptr<const Archive>& archive) {
+    for (const std::string& path : archive->List()) {
         for (size_t kind = 0; kind < kPlaces.size(); kind++) {
             const auto [folder, extension] = kPlaces[kind];
             if (static_cast<Kind>(kind) == Kind::Picture || !path.starts_with(folder)) continue;
             if (!Text::Lower(path).ends_with(extension)) continue;
             const std::string_view file = LastComponent(path);
             Add(content, static_cast<Kind>(kind),
-                {std::string(file.substr(0, file.rfind('.'))), &archive, path, {}});
+                {std::string(file.substr(0, file.rfind('.'))), archive, path, {}});
         }
     }
 }
 
 // A line of the pictures' index: name, page, its rectangle there, size in units, margins of a frame.
-std::optional<Asset> PictureOf(std::string_view line, const Archive& archive, Bundle bundle) {
+std::optional<Asset> PictureOf(std::string_view line, const std::shared_ptr<const Archive>& archive,
+                               Bundle bundle) {
     const auto parts = Text::Split(line, '\t');
     if (parts.size() != 12 || parts[0].empty()) return {};
-    Asset asset{std::string(parts[0]), &archive, Text::Cat("pictures/", parts[1]), {}};
-    if (!std::binary_search(archive.List().begin(), archive.List().end(), asset.path)) return {};
+    Asset asset{std::string(parts[0]), archive, Text::Cat("pictures/", parts[1]), {}};
+    if (!std::binary_search(archive->List().begin(), archive->List().end(), asset.path)) return {};
 
     PicturePlace& place = asset.place;
     place.bundle = bundle;
@@ -104,10 +105,10 @@ std::optional<Asset> PictureOf(std::string_view line, const Archive& archive, Bu
     return asset;
 }
 
-void AddPictures(Content& content, const Archive& archive, Bundle bundle) {
+void AddPictures(Content& content, const std::shared_ptr<const Archive>& archive, Bundle bundle) {
     const std::string index_path(kPictureIndex);
-    if (!std::binary_search(archive.List().begin(), archive.List().end(), index_path)) return;
-    const auto index = archive.Read(index_path);
+    if (!std::binary_search(archive->List().begin(), archive->List().end(), index_path)) return;
+    const auto index = archive->Read(index_path);
     if (!index) return;
     int number = 0;
     for (std::string_view line : Text::Split(*index, '\n')) {
@@ -157,8 +158,8 @@ Bundle Bundle::Open(const Files::Path& file, std::string_view name) {
     Bundle bundle;
     bundle.id_ = ++last_bundle;
     for (const auto& archive : content.archives) {
-        AddFiles(content, *archive);
-        AddPictures(content, *archive, bundle);
+        AddFiles(content, archive);
+        AddPictures(content, archive, bundle);
     }
     contents.emplace(bundle.id_, std::move(content));
     in_order.push_back(bundle);
@@ -205,6 +206,12 @@ std::vector<std::string> Bundle::Names(Kind kind) const {
 std::optional<std::string> Bundle::Read(Kind kind, std::string_view name) const {
     const Asset* const asset = Look(id_, kind, name);
     return asset ? asset->archive->Read(asset->path) : std::nullopt;
+}
+
+std::function<std::optional<std::string>()> Bundle::Reading(Kind kind, std::string_view name) const {
+    const Asset* const asset = Look(id_, kind, name);
+    if (!asset) return [] { return std::nullopt; };
+    return [archive = asset->archive, path = asset->path] { return archive->Read(path); };
 }
 
 std::optional<PicturePlace> Bundle::Find(std::string_view picture) const {

@@ -7,6 +7,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -36,6 +37,8 @@ public:
     std::vector<std::string> Names() const;  // of all assets, in alphabetical order
     std::vector<std::string> Names(Kind kind) const;
     std::optional<std::string> Read(Kind kind, std::string_view asset) const;  // of a picture: its page
+    // The same for a worker, who may call it when the bundle is long closed.
+    std::function<std::optional<std::string>()> Reading(Kind kind, std::string_view asset) const;
     std::optional<PicturePlace> Find(std::string_view picture) const;
 
 private:

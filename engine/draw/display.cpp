@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 #include <SDL_image.h>
+#include <SDL_opengles2.h>
 
 #include "engine/base/log.h"
 #include "engine/base/screen.h"
@@ -14,7 +15,7 @@ namespace {
 SDL_Window* window = nullptr;
 SDL_Renderer* renderer = nullptr;
 SDL_Texture* sheet = nullptr;  // drawn to when there is no screen
-bool has_screen = false, card_was_used = false;
+bool has_screen = false, card_was_used = false, is_watched = false;
 
 DrawList draw_list;
 Painter painter;
@@ -51,13 +52,16 @@ bool TryOpen(const std::string& title, int width, int height) {
     return true;
 }
 
-void DrawAll(const Display::Painting& in_front) {
+void DrawAll(const Display::Painting& in_front, Painter::For whom) {
     SDL_SetRenderDrawColor(renderer, 0, 0, 0, 255);
     SDL_RenderClear(renderer);
     draw_list.Build(DrawList::Held::Shrinks);
-    painter.Begin(Screen::Canvas(), Screen::Pixels());
-    painter.Draw(draw_list);
-    if (in_front) in_front(painter);
+    do {
+        painter.Drop();
+        painter.Begin(Screen::Canvas(), Screen::Pixels(), whom);
+        painter.Draw(draw_list);
+        if (in_front) in_front(painter);
+    } while (whom == Painter::For::Keeping && painter.Missing() > 0);
     painter.End();
 }
 
@@ -72,7 +76,7 @@ namespace Display {
 
 bool Open(const std::string& title, int width, int height, bool headless) {
     Close();
-    has_screen = !headless;
+    is_watched = has_screen = !headless;
     if (TryOpen(title, width, height)) return true;
     Log::Error("nothing can be drawn: ", SDL_GetError());
     Close();
@@ -99,25 +103,42 @@ void Resize(int width, int height) {
 
 void Draw(const Painting& in_front) {
     if (!renderer) return;
-    DrawAll(in_front);
-    if (has_screen) {
-        SDL_RenderPresent(renderer);
-    } else {
-        SDL_RenderFlush(renderer);
-    }
+    is_watched = true;
+    DrawAll(in_front, Painter::For::Player);
+    if (has_screen) return SDL_RenderPresent(renderer);
+    SDL_RenderFlush(renderer);
+    // Without it the driver collects all frames until somebody looks at one.
+    if (const auto flush = reinterpret_cast<PFNGLFLUSHPROC>(SDL_GL_GetProcAddress("glFlush"))) flush();
 }
 
 void Skip() {
+    is_watched = false;
     if (!renderer) return;
     draw_list.Build(DrawList::Held::Shrinks);
-    painter.Begin(Screen::Canvas(), Screen::Pixels());
+    painter.Begin(Screen::Canvas(), Screen::Pixels(), Painter::For::Nobody);
     painter.Draw(draw_list);
     painter.Drop();
 }
 
+size_t PictureMemory() { return Texture::Memory(); }
+
+bool IsWatched() { return renderer && is_watched; }
+
+bool IsRead(Object branch) {
+    if (!IsWatched()) return true;
+    static DrawList list;
+    static Painter asking;
+    list.BuildBranch(branch);
+    asking.Begin(Screen::Canvas(), Screen::Pixels());
+    asking.Draw(list);
+    asking.Drop();
+    return asking.Missing() == 0;
+}
+
 bool Save(const Files::Path& png, const Painting& in_front) {
     if (!renderer) return false;
-    DrawAll(in_front);
+    Texture::DrawFinely(true);
+    DrawAll(in_front, Painter::For::Keeping);
     const Vec2 size = Screen::Pixels();
     SDL_Surface* picture = SDL_CreateRGBSurfaceWithFormat(
         0, static_cast<int>(size.x), static_cast<int>(size.y), 24, SDL_PIXELFORMAT_RGB24);
@@ -126,6 +147,7 @@ bool Save(const Files::Path& png, const Painting& in_front) {
                                             picture->pitch) == 0 &&
                        IMG_SavePNG(picture, png.c_str()) == 0;
     SDL_FreeSurface(picture);
+    Texture::DrawFinely(false);
     if (!saved) Log::Error("no picture saved as ", png.string(), ": ", SDL_GetError());
     return saved;
 }

@@ -7,6 +7,7 @@
 
 #include "engine/base/files.h"
 
+class Object;
 class Painter;
 
 namespace Display {
@@ -19,7 +20,10 @@ void Resize(int width, int height);
 // Everything visible as it stands now, and before it what `in_front` paints.
 using Painting = std::function<void(Painter&)>;
 void Draw(const Painting& in_front = {});
-void Skip();  // a frame that nobody sees: what it shows lives on all the same
+void Skip();                 // a frame that nobody sees: what it shows lives on all the same
+size_t PictureMemory();      // bytes that the pictures of bundles take on the graphics card
+bool IsWatched();            // somebody sees the frames: what he shall see at once is read before it is shown
+bool IsRead(Object branch);  // all that it would show is there; if not, reading begins
 bool Save(const Files::Path& png, const Painting& in_front = {});  // what Draw would show
 
 }  // namespace Display

@@ -44,7 +44,6 @@ float Image::Reach() const {
 
 void Image::Draw(Painter& painter, const Placed& placed) const {
     using Mix = Painter::Mix;
-    if (may_come_later && !picture.IsRead()) return;
     const Rect& box = placed.box;
     if (look == Look::Plain || look == Look::Light) {
         painter.Draw(picture, placed, box, color, look == Look::Light ? Mix::Add : Mix::Over);

@@ -29,18 +29,33 @@ uint32_t Between(uint32_t p, uint32_t q, float share) {
     return mixed;
 }
 
-// What the card really draws from; null when there is nothing to see.
-const Art* SourceOf(Picture picture, Painter::Mix mix) {
-    Art* const art = Art::Of(picture);
-    if (!art || !art->page || !art->page->Load()) return nullptr;
-    if (mix == Painter::Mix::Silhouette) return Shape::Silhouette(*art);
-    if (mix == Painter::Mix::Glow) return Shape::Glow(*art);
-    return art;
+// How often a picture with a page of its own can be halved and still has a pixel for each that it covers.
+int CopyFor(const Art& art, Vec2 shown) {
+    const bool is_alone = art.x == 0 && art.y == 0 && art.cut == Rect();
+    if (!is_alone || shown == Vec2()) return 0;
+    const float pixels = std::min(art.w / std::max(shown.x, 1.0f), art.h / std::max(shown.y, 1.0f));
+    return std::clamp(static_cast<int>(std::log2(pixels)), 0, 3);
 }
 
 }  // namespace
 
-void Painter::Begin(const Rect& seen, Vec2 pixels) {
+// What the card really draws from; null when there is nothing to see. `shown`: the pixels that it covers.
+const Art* Painter::SourceOf(Picture picture, Mix mix, Vec2 shown) {
+    Art* const art = Art::Of(picture);
+    if (whom_ == For::Nobody || !art || !art->page) return nullptr;
+    const auto wanted = whom_ == For::Keeping ? Texture::Wanted::Now : Texture::Wanted::Soon;
+    if (!art->page->IsThere(wanted, CopyFor(*art, shown))) {
+        missing_ += !art->page->HasFailed();
+        return nullptr;
+    }
+    if (mix == Mix::Silhouette) return Shape::Silhouette(*art);
+    if (mix == Mix::Glow) return Shape::Glow(*art);
+    return art;
+}
+
+void Painter::Begin(const Rect& seen, Vec2 pixels, For whom) {
+    whom_ = whom;
+    missing_ = 0;
     const float x = pixels.x / seen.Width(), y = pixels.y / seen.Height();
     to_pixels_ = {x, 0, 0, -y, -seen.left * x, seen.top * y};
 }
@@ -100,12 +115,14 @@ Rect Painter::ToPixels(const Rect& canvas) const {
 void Painter::Draw(Picture picture, const Placed& placed, const Rect& of_picture, const Color& color,
                    Mix mix) {
     const uint32_t packed = Packed(color, placed.alpha, mix);
-    const Art* const art = packed == 0 ? nullptr : SourceOf(picture, mix);
+    const Affine to_pixels = to_pixels_ * placed.to_canvas;
+    const Vec2 shown{of_picture.Width() * std::hypot(to_pixels.a, to_pixels.b),
+                     of_picture.Height() * std::hypot(to_pixels.c, to_pixels.d)};
+    const Art* const art = packed == 0 ? nullptr : SourceOf(picture, mix, shown);
     if (!art) return;
     page_ = &art->page;
     const Rect box = mix == Mix::Glow ? Shape::GlowBox(*art, of_picture) : of_picture;
 
-    const Affine to_pixels = to_pixels_ * placed.to_canvas;
     const Rect clip = ToPixels(placed.clip);
     const float u = 1 / static_cast<float>(art->page->Width()),
                 v = 1 / static_cast<float>(art->page->Height());

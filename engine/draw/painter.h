@@ -38,12 +38,18 @@ public:
     // plain.
     void Triangles(Picture picture, std::span<const Vertex> vertices, const Rect& clip, Mix mix = Mix::Over);
 
+    // Pictures that are still to be read appear in a player's later frames. Who keeps what is drawn wants all
+    // of them: he draws again while some are Missing.
+    enum class For : uint8_t { Player, Keeping, Nobody };
+
     // Between the two, `seen` of the canvas fills the picture of so many pixels that the graphics card draws
     // to.
-    void Begin(const Rect& seen, Vec2 pixels);
+    void Begin(const Rect& seen, Vec2 pixels, For whom = For::Player);
     void Draw(const class DrawList& list);
     void End();
-    void Drop();                                           // instead of End: nobody looks
+    void Drop();                                           // instead of End
+    int Missing() const { return missing_; }               // so many pictures were not there
+    size_t Batches() const { return used_; }               // so far
     const Affine& ToPixels() const { return to_pixels_; }  // from the canvas; y grows downwards
 
 private:
@@ -58,6 +64,7 @@ private:
         Rect around;
     };
     Batch& BatchFor(const Rect& around);
+    const struct Art* SourceOf(Picture picture, Mix mix, Vec2 shown = {});
     Rect ToPixels(const Rect& canvas) const;
     void Quad(const Affine& to_pixels, const Rect& box, const Rect& part, uint32_t color, const Rect& clip);
     void Add(std::span<const Corner> corners, const Rect& clip);
@@ -66,4 +73,6 @@ private:
     size_t used_ = 0;
     const std::shared_ptr<Texture>* page_ = nullptr;  // of what is being added
     Affine to_pixels_;
+    For whom_ = For::Player;
+    int missing_ = 0;
 };

@@ -199,7 +199,14 @@ void Picture::Release() {
     *this = {};
 }
 
-bool Picture::ReleaseUnseen(double seconds) { return Texture::ReleaseUnseen(seconds); }
+// What was drawn of its pictures' shapes goes with a page.
+bool Picture::ReleaseUnseen(double seconds) {
+    const Texture* const gone = Texture::ReleaseUnseen(seconds);
+    for (Slot& slot : All().slots) {
+        if (gone && slot.art.page.get() == gone) slot.art.silhouette = slot.art.glow = nullptr;
+    }
+    return gone;
+}
 
 Picture::operator bool() const { return Art::Of(*this); }
 
@@ -214,7 +221,7 @@ Vec2 Picture::Size() const {
 }
 bool Picture::IsRead() const {
     const Art* art = Art::Of(*this);
-    return !art || !art->page || art->page->IsRead();
+    return !art || !art->page || art->page->IsThere() || art->page->HasFailed();
 }
 Rect Picture::Cut() const {
     const Art* art = Art::Of(*this);

@@ -12,8 +12,11 @@ void RenderTarget::Draw(Object branch) {
     if (seen.Empty() || !art || !art->page->Native()) return;
     list_.BuildBranch(branch);
     const Texture::Drawing drawing(*art->page);
-    painter_.Begin(seen, art->size);
-    painter_.Draw(list_);
+    do {
+        painter_.Drop();
+        painter_.Begin(seen, art->size, Painter::For::Keeping);
+        painter_.Draw(list_);
+    } while (painter_.Missing() > 0);
     painter_.End();
     art->silhouette = art->glow = nullptr;  // of what it showed before
 }

@@ -18,7 +18,32 @@ namespace {
 
 SDL_Renderer* renderer = nullptr;
 uint32_t card_number = 0;
-std::vector<Texture*> pages;  // of bundles, that are or were on the card
+std::vector<Texture*> pages;  // that are or were on the card
+
+// The processor that stands in for a card pays for each sample.
+bool is_software = false, is_fine = true;
+
+std::vector<Texture*> on_their_way;  // being read, or read and still to be sent
+constexpr size_t kAtOnce = 4;
+constexpr double kPatience = 0.5;  // seconds
+
+// A large page a frame, or some small ones.
+struct Sent {
+    static constexpr int kPixels = 1 << 20;
+    uint64_t frame = 0;
+    int pixels = 0;
+
+    bool IsEnough() const { return frame == Time::FrameNumber() && pixels >= kPixels; }
+    void Add(int more) {
+        pixels = more + (frame == Time::FrameNumber() ? pixels : 0);
+        frame = Time::FrameNumber();
+    }
+} sent;
+
+template <class Result>
+bool IsReady(const std::future<Result>& reading) {
+    return reading.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+}
 
 bool IsPowerOfTwo(int n) { return (n & (n - 1)) == 0; }
 
@@ -33,8 +58,22 @@ SDL_BlendMode Premultiplied() {
 void Texture::SetRenderer(SDL_Renderer* now) {
     renderer = now;
     card_number++;
-    if (renderer) SDL_SetRenderDrawBlendMode(renderer, Premultiplied());
+    if (!renderer) return;
+    SDL_SetRenderDrawBlendMode(renderer, Premultiplied());
+    const auto ask = reinterpret_cast<PFNGLGETSTRINGPROC>(SDL_GL_GetProcAddress("glGetString"));
+    const auto* const name = ask ? reinterpret_cast<const char*>(ask(GL_RENDERER)) : nullptr;
+    is_software = name && (std::strstr(name, "llvmpipe") || std::strstr(name, "softpipe"));
+    is_fine = !is_software;
 }
+
+void Texture::DrawFinely(bool finely) {
+    if (!is_software || finely == is_fine) return;
+    is_fine = finely;
+    for (const Texture* texture : pages) {
+        if (texture->OnCard() && texture->has_mipmaps_) texture->SetFilter();
+    }
+}
+
 SDL_Renderer* Texture::Renderer() { return renderer; }
 
 Texture::Texture(Pixels pixels) : size_{pixels->w, pixels->h}, pixels_(WithMipmaps(std::move(pixels))) {}
@@ -47,32 +86,52 @@ Texture::Texture(int width, int height, Use use) : use_(use) {
 
 Texture::~Texture() {
     std::erase(pages, this);
+    std::erase(on_their_way, this);
     if (OnCard()) SDL_DestroyTexture(native_);
 }
 
 bool Texture::OnCard() const { return native_ && card_ == card_number && renderer; }
 
-bool Texture::Load() {
-    if (size_.width > 0 || failed_) return !failed_;
-    auto file = bundle_.Read(Bundle::Kind::Picture, picture_);
-    const auto size = file ? PictureFile::SizeOf(*file) : std::nullopt;
-    if (size) {
-        size_ = *size;
-        IMG_Init(IMG_INIT_PNG);  // not while others read
-        reading_ = std::async(std::launch::async, [file = std::move(*file)] {
-            return WithMipmaps(PictureFile::Read(file, true));
-        });
-    } else {
-        failed_ = true;
-        Log::Error("bundle ", bundle_.Name(), ": the page of picture \"", picture_, "\" can't be read");
-    }
-    return !failed_;
+bool Texture::IsThere(Wanted wanted, int copy) {
+    seen_ = Time::Real();
+    seen_in_ = Time::FrameNumber();
+    const bool is_fine = !reading_.valid() && largest_ <= copy;
+    if (OnCard() && (picture_.empty() || is_fine)) return true;
+    if (failed_ || !renderer) return false;
+    // What is there already serves until the finer one comes.
+    if (!picture_.empty() && !IsRead(wanted, copy)) return OnCard() && wanted == Wanted::Soon;
+    if (OnCard()) SDL_DestroyTexture(native_);
+    MakeNative();
+    return native_;
 }
 
-bool Texture::IsRead() {
-    if (OnCard() || picture_.empty()) return true;
-    if (!reading_.valid()) size_ = {};  // an earlier card had it
-    return !Load() || reading_.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+bool Texture::IsRead(Wanted wanted, int copy) {
+    if (reading_.valid()) return wanted == Wanted::Now || (!sent.IsEnough() && IsReady(reading_));
+    // What is read waits in memory until it is sent: so only a few at a time.
+    ForgetUnwanted();
+    if (wanted == Wanted::Soon && on_their_way.size() >= kAtOnce) return false;
+    IMG_Init(IMG_INIT_PNG);  // not while others read
+    reading_ = std::async(
+        std::launch::async, [copy, read = bundle_.Reading(Bundle::Kind::Picture, picture_)]() -> Copies {
+            const auto file = read();
+            auto pixels = file ? PictureFile::Read(*file, true) : nullptr;
+            if (!pixels) return {};
+            const PictureFile::Size size{pixels->w, pixels->h};
+            auto copies = WithMipmaps(std::move(pixels));
+            copies.erase(copies.begin(), copies.begin() + std::min<ptrdiff_t>(copy, std::ssize(copies) - 1));
+            return {size, copy, std::move(copies)};
+        });
+    on_their_way.push_back(this);
+    return false;
+}
+
+// Somebody asked for them, and went away before they came.
+void Texture::ForgetUnwanted() {
+    std::erase_if(on_their_way, [](Texture* page) {
+        if (Time::Real() - page->seen_ < kPatience || !IsReady(page->reading_)) return false;
+        page->reading_ = {};
+        return true;
+    });
 }
 
 void Texture::Put(int x, int y, int width, int height, const void* pixels) {
@@ -90,8 +149,7 @@ void Texture::Put(int x, int y, int width, int height, const void* pixels) {
 
 SDL_Texture* Texture::Native() {
     if (!renderer) return nullptr;
-    seen_ = Time::Real();
-    if (!OnCard()) MakeNative();
+    if (!OnCard() && picture_.empty()) MakeNative();
     if (native_ && unsent_top_ != unsent_bottom_) {
         const SDL_Surface& sheet = *pixels_.front();
         const SDL_Rect rows{0, unsent_top_, Width(), unsent_bottom_ - unsent_top_};
@@ -105,15 +163,22 @@ SDL_Texture* Texture::Native() {
 void Texture::MakeNative() {
     native_ = nullptr;
     if (!picture_.empty()) {
-        if (!reading_.valid()) size_ = {};  // an earlier card had it
-        if (!Load()) return;
-        pixels_ = reading_.get();
-        failed_ = !pixels_.front();
-        if (failed_) Log::Error("bundle ", bundle_.Name(), ": page of picture \"", picture_, "\" is damaged");
+        Copies read = reading_.get();
+        std::erase(on_their_way, this);
+        failed_ = read.pixels.empty();
+        if (failed_) {
+            Log::Error("bundle ", bundle_.Name(), ": the page of picture \"", picture_, "\" can't be read");
+            return;
+        }
+        size_ = read.size;
+        largest_ = read.largest;
+        pixels_ = std::move(read.pixels);
+        sent.Add(pixels_.front()->w * pixels_.front()->h);
     }
-    if (failed_) return;
     const int access = use_ == Use::DrawnTo ? SDL_TEXTUREACCESS_TARGET : SDL_TEXTUREACCESS_STATIC;
-    native_ = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, access, Width(), Height());
+    const int width = pixels_.empty() ? Width() : pixels_.front()->w;
+    const int height = pixels_.empty() ? Height() : pixels_.front()->h;
+    native_ = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, access, width, height);
     if (!native_) {
         Log::Error("no texture of ", Width(), " x ", Height(), ": ", SDL_GetError());
         failed_ = true;
@@ -126,38 +191,58 @@ void Texture::MakeNative() {
         SDL_UpdateTexture(native_, nullptr, pixels_.front()->pixels, pixels_.front()->pitch);
     }
     unsent_top_ = unsent_bottom_ = 0;
-    if (use_ == Use::Read) SendMipmaps();
-    if (picture_.empty()) return;
-    pixels_.clear();
-    if (!Contains(pages, this)) pages.push_back(this);
+    if (use_ == Use::Read) {
+        SendMipmaps();
+        if (!Contains(pages, this)) pages.push_back(this);
+    }
+    if (!picture_.empty()) pixels_.clear();
 }
 
-bool Texture::ReleaseUnseen(double seconds) {
+const Texture* Texture::ReleaseUnseen(double seconds) {
+    ForgetUnwanted();
     Texture* oldest = nullptr;
     for (Texture* page : pages) {
-        if (page->OnCard() && (!oldest || page->seen_ < oldest->seen_)) oldest = page;
+        const bool may_go = page->IsPageOnCard() && page->seen_in_ + 1 < Time::FrameNumber();
+        if (may_go && (!oldest || page->seen_ < oldest->seen_)) oldest = page;
     }
-    if (!oldest || Time::Real() - oldest->seen_ < seconds) return false;
+    if (!oldest || Time::Real() - oldest->seen_ < seconds) return nullptr;
     SDL_DestroyTexture(std::exchange(oldest->native_, nullptr));
-    return true;
+    return oldest;
+}
+
+size_t Texture::Memory() {
+    size_t pixels = 0;
+    for (const Texture* page : pages) {
+        if (page->IsPageOnCard())
+            pixels += static_cast<size_t>(page->Width()) * static_cast<size_t>(page->Height()) >>
+                      2 * page->largest_;
+    }
+    return pixels * 4 * 4 / 3;  // with all smaller copies
 }
 
 void Texture::SendMipmaps() {
     // SDL has no call for it.
     const auto send = reinterpret_cast<PFNGLTEXIMAGE2DPROC>(SDL_GL_GetProcAddress("glTexImage2D"));
-    const auto set = reinterpret_cast<PFNGLTEXPARAMETERIPROC>(SDL_GL_GetProcAddress("glTexParameteri"));
     const bool any_size = SDL_GL_ExtensionSupported("GL_OES_texture_npot");
-    if (!send || !set || !(any_size || (IsPowerOfTwo(Width()) && IsPowerOfTwo(Height())))) return;
+    if (!send || !(any_size || (IsPowerOfTwo(pixels_[0]->w) && IsPowerOfTwo(pixels_[0]->h)))) return;
     if (SDL_GL_BindTexture(native_, nullptr, nullptr) != 0) return;
     for (size_t i = 1; i < pixels_.size(); i++) {
         const SDL_Surface& copy = *pixels_[i];
         send(GL_TEXTURE_2D, static_cast<GLint>(i), GL_RGBA, copy.w, copy.h, 0, GL_RGBA, GL_UNSIGNED_BYTE,
              copy.pixels);
     }
-    set(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+    SDL_GL_UnbindTexture(native_);
+    has_mipmaps_ = true;
+    SetFilter();
+}
+
+void Texture::SetFilter() const {
+    const auto set = reinterpret_cast<PFNGLTEXPARAMETERIPROC>(SDL_GL_GetProcAddress("glTexParameteri"));
+    if (!set || SDL_GL_BindTexture(native_, nullptr, nullptr) != 0) return;
+    set(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, is_fine ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR_MIPMAP_NEAREST);
     // Edges of frames are squeezed along one side alone: without this they blur across it too.
     if (SDL_GL_ExtensionSupported("GL_EXT_texture_filter_anisotropic")) {
-        set(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT, 8);
+        set(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT, is_fine ? 8 : 1);
     }
     SDL_GL_UnbindTexture(native_);
 }

@@ -15,7 +15,7 @@ struct SDL_Texture;
 class Texture {
 public:
     using Pixels = PictureFile::Pixels;
-    // The page of a bundle's picture, read when it is first drawn.
+    // The page of a bundle's picture, read when it is first wanted.
     Texture(Bundle bundle, std::string_view picture) : bundle_(bundle), picture_(picture) {}
     explicit Texture(Pixels pixels);  // once and for all
     enum class Use { Read, Written, DrawnTo };
@@ -24,21 +24,28 @@ public:
     Texture(const Texture&) = delete;
     Texture& operator=(const Texture&) = delete;
 
-    // Begins to read it, so that all pages of a frame are read side by side. False when there is nothing to
-    // show.
-    bool Load();
-    bool IsRead();  // it can be drawn at once; if not, reading begins
-    int Width() const { return size_.width; }
+    // Whether it can be drawn. If not, ask again in the next frames: workers read a few pages at a time, and
+    // one a frame goes to the card. Who can't wait names all pages and then asks once more: the frame stops.
+    // A page that is drawn so small that its n-th smaller copy is sharp enough needs no larger ones.
+    enum class Wanted { Soon, Now };
+    bool IsThere(Wanted wanted = Wanted::Soon, int copy = 0);
+    bool HasFailed() const { return failed_; }  // it will never be there
+    int Width() const { return size_.width; }   // once it is there
     int Height() const { return size_.height; }
 
     void Put(int x, int y, int width, int height, const void* pixels);
-    SDL_Texture* Native();  // with all that was written; null when there is none
+    SDL_Texture* Native();  // with all that was written; null when it isn't there
 
     bool OnCard() const;  // what was drawn to it is still there
 
-    // Takes one bundle's page off the card: the one longest not drawn, if that is so many seconds. It is read
-    // again when it is needed. False: there is none.
-    static bool ReleaseUnseen(double seconds);
+    // Takes one bundle's page off the card: the one longest not drawn, if that is so many seconds, and never
+    // what is being looked at. It is read again when it is needed. Null: there is none.
+    static const Texture* ReleaseUnseen(double seconds);
+    static size_t Memory();  // bytes that the pages of bundles take on the card
+
+    // A processor that has to draw by itself draws coarser than a card, many times faster. Pictures that
+    // somebody keeps are worth the time.
+    static void DrawFinely(bool finely);
 
     // While it lives, all drawing goes to a texture that is there to be drawn to, which it clears first.
     class Drawing {
@@ -55,18 +62,29 @@ public:
     static SDL_Renderer* Renderer();
 
 private:
+    bool IsPageOnCard() const { return OnCard() && !picture_.empty(); }
+    bool IsRead(Wanted wanted, int copy);
+    static void ForgetUnwanted();
     void MakeNative();
     void SendMipmaps();
+    void SetFilter() const;
 
     Bundle bundle_;
     std::string picture_;  // empty: not from a bundle
     Use use_ = Use::Read;
-    bool failed_ = false;
+    bool failed_ = false, has_mipmaps_ = false;
     PictureFile::Size size_;
-    std::future<std::vector<Pixels>> reading_;
+    struct Copies {
+        PictureFile::Size size;  // of the picture itself
+        int largest = 0;         // which copy comes first; 0: the picture itself
+        std::vector<Pixels> pixels;
+    };
+    std::future<Copies> reading_;
+    int largest_ = 0;             // which copy is the first on the card
     std::vector<Pixels> pixels_;  // with smaller copies; kept when they can't be read again
     SDL_Texture* native_ = nullptr;
     uint32_t card_ = 0;                       // on which the texture is
     int unsent_top_ = 0, unsent_bottom_ = 0;  // rows that were written since
-    double seen_ = 0;                         // when it was last drawn
+    double seen_ = 0;                         // when it was last wanted
+    uint64_t seen_in_ = 0;                    // and in which frame
 };

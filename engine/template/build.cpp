@@ -217,6 +217,30 @@ void BuildPlan::BuildRoots(std::string_view scene) const {
     for (const Object root : roots) World::Awaken(root);
 }
 
+std::vector<Picture> BuildPlan::Pictures() const {
+    std::vector<Picture> pictures;
+    AddPictures(root_, pictures);
+    return pictures;
+}
+
+void BuildPlan::AddPictures(const Part& part, std::vector<Picture>& pictures) const {
+    const PlainElement& written = *part.written;
+    const auto says = [&](std::string_view name, std::string_view value) {
+        const PlainAttribute* const attribute = written.Attribute(name);
+        return attribute && attribute->value == value;
+    };
+    const bool other_form = written.form != PlainElement::Form::None &&
+                            (written.form == PlainElement::Form::Portrait) != Screen::IsPortrait();
+    if (other_form || says("off", "yes") || says("scale", "0")) return;
+    for (const PartComponent& component : part.components) {
+        for (const auto& [field, text] : component.fields) {
+            const bool is_picture = field->kind == Authored<Picture>::Kind();
+            if (is_picture && !says("may_come_later", "yes")) pictures.push_back(Picture::Find(text->value));
+        }
+    }
+    for (const Part& child : part.children) AddPictures(child, pictures);
+}
+
 void BuildPlan::Try() const {
     const World::Building building;
     const Object root = Object::Create(tree_.root.name);

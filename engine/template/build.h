@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/base/log.h"
+#include "engine/draw/picture.h"
 #include "engine/scene/component.h"
 #include "engine/template/attributes.h"
 #include "engine/template/expand.h"
@@ -21,7 +22,8 @@ public:
 
     Object Build(Object parent, std::string_view name) const;  // awake when the call returns
     void BuildRoots(std::string_view scene) const;
-    void Try() const;  // builds it without waking it, for the complaints alone
+    void Try() const;                       // builds it without waking it, for the complaints alone
+    std::vector<Picture> Pictures() const;  // that are seen at once when it stands
     const PlainTree& Tree() const { return tree_; }
 
 private:
@@ -43,6 +45,7 @@ private:
     };
 
     Part Prepare(const PlainElement& element) const;
+    void AddPictures(const Part& part, std::vector<Picture>& pictures) const;
     PartComponent PrepareComponent(const PlainElement& element, const ComponentType& type) const;
     Clip PrepareClip(const PlainElement& element) const;
     void Make(const Part& part, Object object, std::vector<Unset>& unset) const;

@@ -5,6 +5,8 @@
 #include "engine/base/log.h"
 #include "engine/base/lookup.h"
 #include "engine/base/time.h"
+#include "engine/draw/display.h"
+#include "engine/draw/picture_load.h"
 #include "engine/scene/world.h"
 #include "engine/template/templates.h"
 
@@ -13,6 +15,8 @@ struct SceneLoad::State {
     bool replaces;
     uint64_t since;  // the frame in which it was asked for
     bool done = false, failed = false;
+    std::optional<PictureLoad> pictures = {};
+    float progress = 0;
 };
 
 namespace {
@@ -46,6 +50,14 @@ void Finish(SceneLoad::State& load) {
     World::Tell([&](Component& component) { component.OnSceneLoaded(load.name); });
 }
 
+// For nobody who watches there is nothing to prepare.
+bool HasPictures(SceneLoad::State& load) {
+    if (!Display::IsWatched()) return true;
+    if (!load.pictures) load.pictures.emplace(Templates::PicturesOfScene(load.name));
+    load.progress = load.pictures->Step();
+    return load.progress == 1;
+}
+
 SceneLoad Begin(std::string_view name, bool replaces) {
     loading.push_back(std::make_shared<SceneLoad::State>(std::string(name), replaces, Time::FrameNumber()));
     return SceneLoad(loading.back());
@@ -54,6 +66,7 @@ SceneLoad Begin(std::string_view name, bool replaces) {
 }  // namespace
 
 bool SceneLoad::Done() const { return state_ && state_->done; }
+float SceneLoad::Progress() const { return Done() ? 1 : state_ ? state_->progress : 0; }
 bool SceneLoad::Failed() const { return state_ && state_->failed; }
 
 namespace Scenes {
@@ -98,7 +111,7 @@ void Keep(Object root) { kept.push_back(root); }
 void BeginFrame() {
     const auto asked = loading;  // what comes may load others
     for (const auto& load : asked) {
-        if (!load->done && load->since < Time::FrameNumber()) Finish(*load);
+        if (!load->done && load->since < Time::FrameNumber() && HasPictures(*load)) Finish(*load);
     }
     std::erase_if(loading, [](const auto& load) { return load->done; });
 }

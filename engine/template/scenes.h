@@ -1,5 +1,6 @@
 // Scenes: branches that come and go as a whole. A scene loads over the running ones, during at least one
-// further frame; OnSceneLoaded tells every component when it stands.
+// further frame, until the pictures that it shows at once are there; OnSceneLoaded tells every component when
+// it stands.
 #pragma once
 
 #include <memory>
@@ -16,9 +17,9 @@ public:
     SceneLoad() = default;
     explicit SceneLoad(std::shared_ptr<const State> state) : state_(std::move(state)) {}
 
-    bool Done() const;    // also when it failed
-    bool Failed() const;  // nobody has the scene, or it was unloaded before it came
-    float Progress() const { return Done() ? 1 : 0; }
+    bool Done() const;       // also when it failed
+    bool Failed() const;     // nobody has the scene, or it was unloaded before it came
+    float Progress() const;  // 0 to 1
 
 private:
     std::shared_ptr<const State> state_;

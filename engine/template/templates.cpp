@@ -92,6 +92,11 @@ bool BuildScene(std::string_view name) {
     return plan != nullptr;
 }
 
+std::vector<Picture> PicturesOfScene(std::string_view name) {
+    const auto plan = Plan(Bundle::Kind::Scene, name);
+    return plan ? plan->Pictures() : std::vector<Picture>();
+}
+
 Object BuildText(std::string_view xml, std::string_view source, Object parent, std::string_view name) {
     const TemplateFile file(xml, std::string(source));
     const auto names = file.Names();

@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/draw/picture.h"
 #include "engine/scene/object.h"
 
 namespace Templates {
@@ -16,6 +17,7 @@ bool Has(std::string_view path);
 
 // All roots of a scene, awake. False when no open bundle has it. Game code uses Scenes.
 bool BuildScene(std::string_view name);
+std::vector<Picture> PicturesOfScene(std::string_view name);  // that are seen at once when it stands
 
 // Takes the author's text itself; `source` is named in complaints.
 Object BuildText(std::string_view xml, std::string_view source, Object parent, std::string_view name = {});

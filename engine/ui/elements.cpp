@@ -6,19 +6,28 @@
 
 #include "engine/base/lookup.h"
 #include "engine/base/time.h"
+#include "engine/draw/display.h"
 #include "engine/scene/node.h"
 #include "engine/ui/animator.h"
 
 namespace {
 
 constexpr float kFadeSeconds = 0.2f;
+constexpr float kUnseen = 0.001f;  // of a fade: it can't be seen yet, but takes the pointer
+constexpr double kPatience = 0.5;  // seconds for its pictures
 
 struct Group {
     bool shown = false;
     std::vector<Ref<Element>> members;
 };
 std::map<std::string, Group, std::less<>> groups;  // by "category/name"
-std::vector<Object> fading;
+
+struct Fade {
+    Object object;
+    double began;
+    bool instantly;
+};
+std::vector<Fade> fades;
 
 const auto described =
     Describe<Element>("Element").Field("category", &Element::category).Field("name", &Element::name);
@@ -43,11 +52,21 @@ void Apply(Object object, bool shown, bool instantly) {
             if (animator && animator->IsRunning()) animator->PlayShown();
         }
     }
-    if (instantly) {
+    const bool waits = shown && node->shown <= kUnseen && Display::IsWatched();
+    if (instantly && !waits) {
         node->shown = shown ? 1 : 0;
-    } else if (!Contains(fading, object)) {
-        fading.push_back(object);
+    } else if (Fade* const fade = Lookup(fades, &Fade::object, object)) {
+        fade->instantly = instantly;
+    } else {
+        fades.push_back({object, Time::Real(), instantly});
     }
+    if (waits) node->shown = kUnseen;
+}
+
+// Its pictures are read first, so that it comes whole.
+bool Waits(const Fade& fade, const Node& node) {
+    return !node.hidden && node.shown == kUnseen && Time::Real() < fade.began + kPatience &&
+           !Display::IsRead(fade.object);
 }
 
 void Set(std::string_view category, std::string_view name, bool shown, bool instantly) {
@@ -95,10 +114,12 @@ bool IsHidden(Object object) {
 
 void Step() {
     const float step = Time::FrameReal() / kFadeSeconds;
-    std::erase_if(fading, [step](Object object) {
-        Node* node = Node::Of(object);
+    std::erase_if(fades, [step](const Fade& fade) {
+        Node* node = Node::Of(fade.object);
         if (!node) return true;
-        node->shown = std::clamp(node->shown + (node->hidden ? -step : step), 0.0f, 1.0f);
+        if (Waits(fade, *node)) return false;
+        const float now = fade.instantly ? 1 : step;
+        node->shown = std::clamp(node->shown + (node->hidden ? -now : now), 0.0f, 1.0f);
         return node->shown == (node->hidden ? 0.0f : 1.0f);
     });
 }

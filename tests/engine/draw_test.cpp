@@ -1,9 +1,11 @@
 #include <SDL_image.h>
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <cstring>
 #include <filesystem>
 #include <fstream>
+#include <thread>
 
 #include "engine/assets/bundle.h"
 #include "engine/base/time.h"
@@ -13,6 +15,8 @@
 #include "engine/draw/particle.h"
 #include "engine/draw/render_target.h"
 #include "engine/scene/world.h"
+#include "engine/template/scenes.h"
+#include "tests/engine/clock.h"
 #include "tests/engine/samples.h"
 
 namespace {
@@ -170,6 +174,38 @@ TEST(Draw, ABranchBecomesAPicture) {
     image->look = Look::Flash;  // one colour in the picture's shape
     image->look_color = {0, 0, 1, 1};
     EXPECT_EQ(Seen({-40, 20}, 20, 5, 3), ".bbb./.bbb./.bbb.");
+}
+
+// A player sees a scene when its pictures are there, and they go when he looks elsewhere.
+TEST(Draw, PicturesComeBeforeTheirSceneAndGoAfterIt) {
+    ASSERT_TRUE(Display::Open("", 2048, 200, true));
+    const TestFolder folder;
+    folder.Write("art/scenes/Quay.xml",
+                 "<Scene name='Quay'><Image pic='plain'/><Image pic='unknown' off='yes'/></Scene>");
+    MakeBundle(folder / "art", "rgbrgbwww");
+    const auto frame = [] {
+        Tick();
+        Display::Draw();
+    };
+    frame();
+    const SceneLoad load = Scenes::Load("Quay");
+    frame();
+    EXPECT_FALSE(load.Done());
+    EXPECT_EQ(load.Progress(), 0);
+    for (int i = 0; i < 5000 && !load.Done(); i++) {
+        EXPECT_EQ(Display::PictureMemory(), 0u);
+        frame();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    ASSERT_TRUE(load.Done());
+    EXPECT_GT(Display::PictureMemory(), 0u);
+    frame();
+    EXPECT_FALSE(Picture::ReleaseUnseen(0)) << "somebody looks at it";
+
+    Scenes::Unload("Quay");
+    for (int i = 0; i < 3; i++) frame();
+    EXPECT_TRUE(Picture::ReleaseUnseen(0));
+    EXPECT_EQ(Display::PictureMemory(), 0u);
 }
 
 TEST(Draw, ParticlesFollowTheClock) {

@@ -18,8 +18,10 @@ struct Layout {
     std::vector<Size> pages;
 };
 
-// Places pictures without turning them. Sides of pages are powers of two. A large picture is a page of its
-// own, of its own size.
+bool IsLarge(Size picture);  // it is shown alone, so that it can leave the memory
+
+// Places pictures without turning them, so that they take little room. A large picture is a page of its own,
+// of its own size.
 Layout Arrange(const std::vector<Size>& pictures);
 
 // Draws a picture on its page and repeats its edges around it, so that neither filtering nor mipmaps mix it

@@ -16,7 +16,9 @@ struct Picture {
     int pixels_wide = 0, pixels_high = 0;
     std::string svg{};  // what to draw, with its <icon> elements
     std::string key{};  // under which it is kept when drawn; equal pictures have equal keys
-    int pages = 0;      // it shares pages only with pictures of the same number
+    int list = 0;       // it never shares a page with pictures of another list,
+    int sheet = 0;      // nor, if it can be helped, with those of another sheet
+    bool row = false;   // one of a table, of which few are seen at a time
 
     // A tile is drawn together with all others of its drawing, so many a side. Its size is its own.
     int tiles = 1;

@@ -8,6 +8,7 @@
 #include "engine/base/log.h"
 #include "engine/base/screen.h"
 #include "engine/base/time.h"
+#include "engine/draw/display.h"
 #include "engine/draw/label.h"
 #include "engine/draw/picture.h"
 #include "engine/input/input.h"
@@ -48,6 +49,10 @@ constexpr float kAskAgainSeconds = 2;        // after room or content that is mi
 constexpr double kOfferSeconds = 10;         // until an offer that nobody answers counts as none
 constexpr float kBarWidth = 876;
 constexpr float kFinishSeconds = 3;  // the map settles behind the loading screen
+
+// Pictures stay for a while, as long as there is room: who looks away often looks back.
+constexpr size_t kRoomForPictures = 100 << 20;
+constexpr float kUnseenAMoment = 2, kUnseenLong = 60;  // seconds
 
 // The bar: bundles fill it to the first mark, the map's scene to the second, its first seconds the rest.
 constexpr float kBundlesLoaded = 0.2f, kMapLoaded = 0.6f;
@@ -239,7 +244,7 @@ void GameFlow::Update() {
     UnloadTextureTime -= Time::Frame();
     if (UnloadTextureTime < 0) {
         UnloadTextureTime = 0.04f;
-        UnloadTextureNow();
+        UnloadTextureNow(Display::PictureMemory() > kRoomForPictures ? kUnseenAMoment : kUnseenLong);
     }
 }
 
