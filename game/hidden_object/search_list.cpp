@@ -185,30 +185,30 @@ void HOList::DrawNames(bool at_once) {
     Lay(at_once);
 }
 
-// One row on a wide screen, with equal gaps; upright two rows of two, where a third one stands in the middle.
+// One row on a wide screen, with equal gaps; upright two rows of two, where a single one stands in the
+// middle. Who was found and has no successor leaves the row to the others.
 void HOList::Lay(bool at_once) {
-    const int n = std::max(ho.search.Listed(), 1);
     std::array<std::array<float, 6>, 2> x, line;
     x[0].fill(kAway), x[1].fill(kAway), line[0].fill(kAway), line[1].fill(kAway);
     std::array<float, 6> widths{};
+    std::vector<size_t> shown;
     float all = 0;
-    for (int i = 0; i < n; i++) {
-        const Ref<HOItemListText> entry = ho.list_texts_[static_cast<size_t>(i)].Part();
-        widths[static_cast<size_t>(i)] =
-            entry ? entry->GetTextWidth() * (Screen::IsPortrait() ? 1 : kWideText) : 0;
-        all += widths[static_cast<size_t>(i)];
+    for (size_t k = 0; k < static_cast<size_t>(ho.search.Listed()); k++) {
+        const Ref<HOItemListText> entry = ho.list_texts_[k].Part();
+        widths[k] = entry ? entry->GetTextWidth() * (Screen::IsPortrait() ? 1 : kWideText) : 0;
+        if (widths[k] > 0) shown.push_back(k);
+        all += widths[k];
     }
-    const float gap = std::max(2 * kRow - all, 0.0f) / static_cast<float>(n + 1);
+    const float gap = std::max(2 * kRow - all, 0.0f) / static_cast<float>(shown.size() + 1);
     float from = -kRow + gap;
     const float column = Screen::IsPhone() && NightMode ? 307.0f : 350.0f;
-    for (int i = 0; i < n; i++) {
-        const auto k = static_cast<size_t>(i);
+    for (const size_t k : shown) {
         x[0][k] = from + widths[k] / 2;
         from += widths[k] + gap;
-        if (i + 1 < n) line[0][k] = from - gap / 2;
-        const bool alone = i % 2 == 0 && i + 1 == n;
-        x[1][k] = alone ? 0 : i % 2 == 0 ? -column : column;
-        if (i % 2 == 1) line[1][k / 2] = 0;
+        if (k != shown.back()) line[0][k] = from - gap / 2;
+        const bool alone = widths[k ^ 1] == 0;
+        x[1][k] = alone ? 0 : k % 2 == 0 ? -column : column;
+        if (!alone) line[1][k / 2] = 0;
     }
     const auto go = [&](t_spring& spring, float goal) {
         const bool jumps = at_once || spring.GetGoal() == kAway || goal == kAway;
