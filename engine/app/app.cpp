@@ -124,6 +124,7 @@ bool Open(const Options& options) {
     Screen::SetPixels(options.width, options.height);
     // Windows are built for one class of screen: it stays, however small somebody pulls this one.
     Screen::SetClass(Screen::IsPhone() ? Screen::Class::Phone : Screen::Class::Tablet);
+    if (options.headless) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // else a signal waits for a window
     if (drawing && !Display::Open(options.title, options.width, options.height, options.headless))
         return false;
     Input::OpenKeyboard(false);  // where there are keys, SDL begins with an open one

@@ -35,7 +35,7 @@ constexpr std::string_view kWelcome[] = {
     "BUTTON_OK",          "UI_CHANGEMODE_CHOOSE", "UI_DAYNIGHT_GODOWN", "UI_DAYNIGHT_GOUP", "UI_PAUSE_RESUME",
     "UI_EXIT_STAY",       "BUTTON_RETRY",         "BUTTON_SEARCH"};
 
-constexpr int kPatience = 15;  // so often he looks into a quest that doesn't end
+constexpr int kPatience = 60;  // so often he looks into a quest that doesn't end
 
 bool IsOnScreen(Vec2 place) {
     const Vec2 screen = Screen::Pixels();

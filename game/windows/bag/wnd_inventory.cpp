@@ -33,6 +33,7 @@ public:
 
     void WndOpen(int group) {
         if (group > 0 && group < kGroups) GroupSelected = group;
+        else if (InvGrpGetCount(GroupSelected) == 0) GroupSelected = FirstWithThings();
         LogModeStats("inventory");
         Open();
         Select(GroupSelected);
@@ -57,6 +58,13 @@ public:
     }
 
 private:
+    int FirstWithThings() const {  // where there are none at all, the one that was open last
+        for (const int group : {1, 2, 3, 4, 5, 0}) {
+            if (InvGrpGetCount(group) > 0) return group;
+        }
+        return GroupSelected;
+    }
+
     void Select(int group) {
         GroupSelected = group;
         InvGrpCntClear(group);
