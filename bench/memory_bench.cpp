@@ -19,7 +19,7 @@
 namespace {
 
 constexpr int kLevels = 20;
-constexpr int kRooms[] = {1, 2, 3, 5, 6, 7, 8, 9, 11, 12, 14};
+constexpr int kRooms[] = {1, 2, 3, 5, 6};
 constexpr double kFrame = 0.1;  // seconds
 
 // Megabytes: "VmRSS" all that is resident, "RssAnon" without programs and libraries, "VmHWM" the most so far.

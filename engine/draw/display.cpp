@@ -107,8 +107,8 @@ void Draw(const Painting& in_front) {
     DrawAll(in_front, Painter::For::Player);
     if (has_screen) return SDL_RenderPresent(renderer);
     SDL_RenderFlush(renderer);
-    // Without it the driver collects all frames until somebody looks at one.
-    if (const auto flush = reinterpret_cast<PFNGLFLUSHPROC>(SDL_GL_GetProcAddress("glFlush"))) flush();
+    // Without a screen that waits for each frame the driver collects them, with all that they are made of.
+    if (const auto finish = reinterpret_cast<PFNGLFINISHPROC>(SDL_GL_GetProcAddress("glFinish"))) finish();
 }
 
 void Skip() {
