@@ -47,6 +47,7 @@ inline constexpr int kStarterChest = 919;  // of the first purchase
 inline constexpr int kBronzeChest = 921, kSilverChest = 922, kGoldenChest = 923;
 inline constexpr int kFirstFlag = 1000;    // this and the faction's id
 inline constexpr int kSurpriseKey = 1742;  // becomes one that fits a door
+inline constexpr int kRavenCall = 6001;    // brings ravens onto the map
 
 }  // namespace ItemID
 

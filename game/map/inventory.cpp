@@ -6,6 +6,7 @@
 #include "game/data/collections.h"
 #include "game/data/game_modes.h"
 #include "game/data/inventory.h"
+#include "game/data/item_ids.h"
 #include "game/data/items.h"
 #include "game/data/levels.h"
 #include "game/data/log_names.h"
@@ -37,8 +38,7 @@ enum Item {
     kLottery = 903,
     kPass = 904,
     kFirstKey = 6006,
-    kLastKey = 6008,
-    kRavenCall = 6001
+    kLastKey = 6008
 };
 constexpr int kPointsAPass = 50, kRavens = 1, kMatch3 = 4;
 
@@ -144,7 +144,7 @@ bool MapInventory::InvUse(int item_id, int count) {
         return true;
     }
     if (const Scroll* scroll = Lookup(kScrolls, &Scroll::item_id, item_id)) return PutSpell(scroll->spell);
-    if (item_id == kRavenCall) {
+    if (item_id == ItemID::kRavenCall) {
         if (map.hunts.HuntIsActiveOnMap(kRavens)) return false;
         map.hunts.HuntSpawnKind(kRavens, false);
         return true;

@@ -1,6 +1,7 @@
 // The bag: what the player holds, by kind, and what can be done with it at once.
 #include "engine/base/time.h"
 #include "game/data/inventory.h"
+#include "game/data/item_ids.h"
 #include "game/data/items.h"
 #include "game/data/log_names.h"
 #include "game/data/settings.h"
@@ -23,9 +24,9 @@ using namespace GameCoreData;
 namespace {
 
 constexpr int kGroups = 6;
-constexpr int kTea = 2000, kRavenCall = 6001;  // items
-constexpr int kRavens = 1;                     // hunt
-constexpr float kUsing = 1;                    // seconds: the thing flies up, the next one comes
+constexpr int kTea = 2000;   // item
+constexpr int kRavens = 1;   // hunt
+constexpr float kUsing = 1;  // seconds: the thing flies up, the next one comes
 
 class WndInventory : public Window {
 public:
@@ -132,13 +133,13 @@ private:
     void Use(int id, int n) {
         const bool ends_errand = EndsErrand(id);
         if (!UseOne(id)) {
-            if (id != kRavenCall || !InvCheck(id, 1)) return;
+            if (id != ItemID::kRavenCall || !InvCheck(id, 1)) return;
             Close();  // they are there already
             return GetMapZoom()->arrows.MapArrowHuntKind(kRavens);
         }
         AudioBtnClick();
         audio_buy.Play();
-        if (ends_errand || id == kRavenCall) return Close();
+        if (ends_errand || id == ItemID::kRavenCall) return Close();
         if (!IsOpen()) return;  // a chest wants to be seen
         if (InvGetEnergyPoints(id) > 0) energy_.Set(RectLib::AnimatorSetTrigger, "START");
         RectLib::AnimatorSetTrigger(grid_.Cell(n), "START");
