@@ -55,7 +55,7 @@ struct MapProgress {
     std::map<int, std::set<int>> dicHOPreviousItemSet;   // and those of the last play
 
     // Where the player last looked: the camera's centre and zoom.
-    float MapCenterX = 600, MapCenterY = -300, MapScale = 1;
+    float MapCenterX = 600, MapCenterY = -170, MapScale = 1;
 
     // Energy and adverts.
     double NextEnergyUpTime = 120;   // seconds until the next unit
