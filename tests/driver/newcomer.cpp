@@ -222,36 +222,54 @@ std::string Newcomer::UseMap() {
     }
     if (map.arrows.MapArrowIsPointingTarget() && chance_.Chance(0.8f)) {
         const Object arrow = map.object.Child("MAP_ARROW/image");
-        if (arrow.IsActive()) return TapMap(arrow), "follows the arrow on the map";
+        if (arrow.IsActive()) {
+            TapMap(arrow);
+            return "follows the arrow on the map";
+        }
     }
     if (Energy < 15) {
         game_.JumpClock(3 * 3600);
         return "comes back after three hours";
     }
     if (chance_.Chance(0.2f)) {
-        std::vector<int> places;
-        for (size_t i = 1; i < map_progress.LocationOpened.size(); i++) {
-            if (map_progress.LocationOpened[i] == 2) places.push_back(static_cast<int>(i));
-        }
-        const int place = places[static_cast<size_t>(chance_.Whole(0, static_cast<int>(places.size())))];
+        const int place = AnyOpenPlace();
         if (TapMap(map.object.Child(Text::Cat("CLICK/HOZONE_HO", place))))
             return Text::Cat("goes to place ", place);
     }
-    const std::string form = Screen::IsPortrait() ? IsMobileSquare() ? "V/iPAD" : "V/iPHONE" : "H";
-    const Object bar = Object::Find(Text::Cat("MAP&HUD/HUD/", form, "/HUD_BOTTOM"));
     for (const char* button :
          {"HUDBTN_COLLECTION", "HUDBTN_CANDLE/root", "HUDBTN_SHOP", "HUDBTN_INVENTORY"}) {
-        if (!bar.Child(button).Child("HINT_ARROW").IsActive()) continue;
-        game_.Tap(Driver::PlaceOf(bar.Child(button)));
-        game_.Play(0.5);
+        if (!HudBar().Child(button).Child("HINT_ARROW").IsActive()) continue;
+        TapHud(button);
         return Text::Cat("follows the arrow to ", button);
     }
-    std::vector<std::pair<int, Vec2>> quests;
+    return ChooseQuest(map);
+}
+
+int Newcomer::AnyOpenPlace() {
+    std::vector<int> places;
+    for (size_t i = 1; i < map_progress.LocationOpened.size(); i++) {
+        if (map_progress.LocationOpened[i] == 2) places.push_back(static_cast<int>(i));
+    }
+    const int any = chance_.Whole(0, static_cast<int>(places.size()));
+    return places.empty() ? 1 : places[static_cast<size_t>(any)];
+}
+
+Object Newcomer::HudBar() {
+    const std::string form = Screen::IsPortrait() ? IsMobileSquare() ? "V/iPAD" : "V/iPHONE" : "H";
+    return Object::Find(Text::Cat("MAP&HUD/HUD/", form, "/HUD_BOTTOM"));
+}
+
+void Newcomer::TapHud(std::string_view button) {
+    game_.Tap(Driver::PlaceOf(HudBar().Child(button)));
+    game_.Play(0.5);
+}
+
+std::string Newcomer::ChooseQuest(MapZoom& map) {
+    std::vector<std::pair<int, Vec2>> quests;  // whose icons he sees
     const std::vector<Touchable> around = LookAround();
     for (const int id : lstTask) {
-        const Object icon = HasIcon(id) && !TaskIsAccomplished(id)
-                                ? map.task_panel.GetTaskIconGO(id, Screen::IsPortrait())
-                                : Object();
+        if (!HasIcon(id) || TaskIsAccomplished(id)) continue;
+        const Object icon = map.task_panel.GetTaskIconGO(id, Screen::IsPortrait());
         const auto seen = std::ranges::find_if(
             around, [icon](const Touchable& touchable) { return icon && touchable.object.IsWithin(icon); });
         if (seen != around.end()) quests.emplace_back(id, seen->place);
@@ -259,12 +277,11 @@ std::string Newcomer::UseMap() {
     if (quests.empty()) {
         game_.Play(1);
         if (++idle_ % 20) return "has nothing to do";
-        game_.Tap(Driver::PlaceOf(bar.Child("HUDBTN_CANDLE/root")));
+        TapHud("HUDBTN_CANDLE/root");
         return "looks for something to do on the other side";
     }
     if (chance_.Chance(0.05f)) {
-        game_.Tap(Driver::PlaceOf(bar.Child("HUDBTN_INVENTORY")));
-        game_.Play(0.5);
+        TapHud("HUDBTN_INVENTORY");
         return "looks into the bag";
     }
     // The town's own story draws him more than errands do.

@@ -1,5 +1,6 @@
 // Somebody who has never seen the game: reads what buttons say, goes where arrows point, taps who waits, and
-// searches what is asked for. He knows no shortcuts: all he does is tap what the screen shows.
+// searches what is asked for. All he does is tap what the screen shows; a quest that never ends, as its game
+// can't be played yet, he passes in the end.
 #pragma once
 
 #include <map>
@@ -31,6 +32,10 @@ private:
     std::string AnswerWindow();
     std::string Search();
     std::string UseMap();
+    std::string ChooseQuest(MapZoom& map);
+    int AnyOpenPlace();
+    static Object HudBar();
+    void TapHud(std::string_view button);
     static std::string PassByShortcut(MapZoom& map, int quest);
     bool TapMap(Object object);  // after the map has come to rest there
 
