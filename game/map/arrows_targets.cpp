@@ -203,8 +203,7 @@ void MapArrows::MapArrowHuntKind(int hunt_kind) {
         const std::string path = map.hunts.GetPlace(hunt_kind).Path();
         return MapArrowShowDelayed(path.substr(path.find("MAP/") + 4));
     }
-    constexpr int kRavens = 1;
-    if (hunt_kind == kRavens && InvGetCount(ItemID::kRavenCall) > 0)
+    if (hunt_kind == MapHunts::kRavens && InvGetCount(ItemID::kRavenCall) > 0)
         return MapArrowInventoryShowDelayed(ItemID::kRavenCall);
     constexpr std::string_view kMissing[] = {"NOITEM_TREASURE_GOLD", "NOITEM_CROWS",
                                              "NOITEM_TREASURE_BARRELS"};

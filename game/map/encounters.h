@@ -9,6 +9,7 @@
 class MapHunts : public MapFeature {
 public:
     using MapFeature::MapFeature;
+    static constexpr int kRavens = 1;  // the kind that a Raven Call brings
 
     void HuntPreload();
     void HuntSpawnKind(int kind, bool check_existance);

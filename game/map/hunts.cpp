@@ -24,16 +24,7 @@ using namespace GameCoreData;
 
 namespace {
 
-enum Kind {
-    kCoins = 0,
-    kRavens = 1,
-    kBarrels = 2,
-    kNibble = 3,
-    kBurdock = 4,
-    kHilda = 6,
-    kHush = 7,
-    kGulp = 8
-};
+enum Kind { kCoins = 0, kBarrels = 2, kNibble = 3, kBurdock = 4, kHilda = 6, kHush = 7, kGulp = 8 };
 constexpr int kFindCoins = 210001001, kFindRavens = 210010001, kRavensFound = 2100100012;      // tasks
 constexpr int kFirstKey = 6006, kLastKey = 6008, kFirstSurprise = 1743, kLastSurprise = 1745;  // items
 constexpr int kErrands = 31;  // of each neighbour

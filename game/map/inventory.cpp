@@ -40,7 +40,7 @@ enum Item {
     kFirstKey = 6006,
     kLastKey = 6008
 };
-constexpr int kPointsAPass = 50, kRavens = 1, kMatch3 = 4;
+constexpr int kPointsAPass = 50, kMatch3 = 4;
 
 // Scrolls that put a spell on some room.
 struct Scroll {
@@ -145,8 +145,8 @@ bool MapInventory::InvUse(int item_id, int count) {
     }
     if (const Scroll* scroll = Lookup(kScrolls, &Scroll::item_id, item_id)) return PutSpell(scroll->spell);
     if (item_id == ItemID::kRavenCall) {
-        if (map.hunts.HuntIsActiveOnMap(kRavens)) return false;
-        map.hunts.HuntSpawnKind(kRavens, false);
+        if (map.hunts.HuntIsActiveOnMap(MapHunts::kRavens)) return false;
+        map.hunts.HuntSpawnKind(MapHunts::kRavens, false);
         return true;
     }
     return GameCoreData::InvUse(item_id, count);

@@ -9,6 +9,7 @@
 #include "game/data/time_bonus.h"
 #include "game/flow/media/sounds.h"
 #include "game/map/arrows.h"
+#include "game/map/encounters.h"
 #include "game/map/inventory.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
@@ -25,7 +26,6 @@ namespace {
 
 constexpr int kGroups = 6;
 constexpr int kTea = 2000;   // item
-constexpr int kRavens = 1;   // hunt
 constexpr float kUsing = 1;  // seconds: the thing flies up, the next one comes
 
 class WndInventory : public Window {
@@ -135,7 +135,7 @@ private:
         if (!UseOne(id)) {
             if (id != ItemID::kRavenCall || !InvCheck(id, 1)) return;
             Close();  // they are there already
-            return GetMapZoom()->arrows.MapArrowHuntKind(kRavens);
+            return GetMapZoom()->arrows.MapArrowHuntKind(MapHunts::kRavens);
         }
         AudioBtnClick();
         audio_buy.Play();
