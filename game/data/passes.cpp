@@ -71,7 +71,7 @@ HOAnomalyType DrawAnomaly() {
     for (const auto& [type, task_id] : kAnomalyTasks) {
         if (TaskIsAccomplished(task_id)) unlocked.push_back(type);
     }
-    return unlocked[Random::Whole(0, static_cast<int>(unlocked.size()))];
+    return Random::Any(unlocked);
 }
 
 // The tutorial lays down the mode of some plays.
@@ -320,7 +320,7 @@ int GetLocIDForItem(int item_id, LocationStates states, bool opened_only, int se
     if (found.empty()) return 0;
     std::erase(found, kOtherHalfOfDay);
     if (found.empty()) return kOtherHalfOfDay;
-    if (seed <= 0) return found[Random::Whole(0, static_cast<int>(found.size()))];
+    if (seed <= 0) return Random::Any(found);
     size_t index = seed;
     if (t_restaskitem* task = TaskGetByID(seed); task && task->is_side_faction) {
         index += ++task->side_faction_hint_index;

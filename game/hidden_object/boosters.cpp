@@ -299,7 +299,7 @@ bool HOBoosters::UseMagnifier() {
     }
     std::erase(open, entry);
     if (search.HasBooster(kSecondRing) && !open.empty()) {
-        const int other = open[static_cast<size_t>(Random::Whole(0, static_cast<int>(open.size())))];
+        const int other = Random::Any(open);
         ring(search.targets[static_cast<size_t>(other)].item_id1, 11);
         ring(search.targets[static_cast<size_t>(other)].item_id2, 12);
     }

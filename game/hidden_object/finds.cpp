@@ -121,8 +121,7 @@ void HOFinds::SpawnRandomRecalc() {
         }
     }
     if (!needed.empty()) {  // of what quests wait for, one kind at a time
-        const t_resfallitem& item =
-            *needed[static_cast<size_t>(Random::Whole(0, static_cast<int>(needed.size())))];
+        const t_resfallitem& item = *Random::Any(needed);
         for (int i = 0; i < item.max_count; i++) drop(item.ID, item.count);
     }
     if (map->night.IsKingPatentPresent()) hoFallItem.back().emplace_back(ItemID::kPatent, 1);

@@ -261,8 +261,7 @@ void HOList::StepLetters() {
         if (seen.size() >= 3) letters.insert(letters.end(), seen.begin(), seen.end());
     }
     if (letters.empty()) return;
-    const auto [slot, place] =
-        letters[static_cast<size_t>(Random::Whole(0, static_cast<int>(letters.size())))];
+    const auto [slot, place] = Random::Any(letters);
     const int id = search.targets[static_cast<size_t>(slot)].item_id1;
     search.things[static_cast<size_t>(id)].letter_hidden |= uint64_t{1} << place;
     const std::string text = TextOf(slot);

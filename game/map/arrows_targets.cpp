@@ -80,8 +80,7 @@ bool MapArrows::ShowFixedWay(int task_id) {
                 places.push_back(place);
         }
         if (!places.empty()) {
-            MapArrowLocShowDelayed(
-                places[static_cast<size_t>(Random::Whole(0, static_cast<int>(places.size())))]);
+            MapArrowLocShowDelayed(Random::Any(places));
         }
         return true;
     }

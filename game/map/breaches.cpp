@@ -55,7 +55,7 @@ void MapBreaches::BreachSpawn(int place_id) {
         if (!Find(place)) free.push_back(place);
     }
     if (free.empty()) return;
-    if (place_id < 0) place_id = free[static_cast<size_t>(Random::Whole(0, static_cast<int>(free.size())))];
+    if (place_id < 0) place_id = Random::Any(free);
     if (Find(place_id)) return;
     PlaceMapSpot(Text::Cat("breach_", place_id + 1), PlaceOf(place_id),
                  [this, place_id] { BreachBtnClick(place_id); });

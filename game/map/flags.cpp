@@ -66,8 +66,7 @@ void MapFlags::BtnFlag(int faction_id, bool force) {
     std::vector<t_ho_inv_item> presents;
     for (const t_invitem_rnd& slot : FlagGetReward(faction_id)) {
         if (slot.item.empty()) continue;
-        const size_t any = static_cast<size_t>(Random::Whole(0, static_cast<int>(slot.item.size())));
-        presents.push_back(GetHOItemListByItemList({slot.item[any]}).front());
+        presents.push_back(GetHOItemListByItemList({Random::Any(slot.item)}).front());
     }
     map.rewards.HODone(0, presents, kChannels[faction_id], "", "gameplay",
                        map.object.Child(Text::Cat("FLAGS/FLAG", faction_id)));

@@ -42,9 +42,7 @@ int Unwrap(int item_id) {
     const t_xmlshopitem* item =
         item_id >= kFirstSurprise && item_id <= kLastSurprise ? ShopItemFetch(item_id) : nullptr;
     if (!item || item->subitem_list.empty()) return item_id;
-    return item
-        ->subitem_list[static_cast<size_t>(Random::Whole(0, static_cast<int>(item->subitem_list.size())))]
-        .id;
+    return Random::Any(item->subitem_list).id;
 }
 
 }  // namespace

@@ -69,8 +69,7 @@ std::vector<t_ho_inv_item> Unpack(const t_xmlshopitem& chest) {
     if (chest.SubItemCount == 0) return GetHOItemListByItemList(chest.subitem_list);
     std::vector<t_invitem> drawn;
     for (int draw = 0; draw < chest.SubItemCount; draw++) {
-        const int any = Random::Whole(0, static_cast<int>(chest.subitem_list.size()));
-        const int id = chest.subitem_list[static_cast<size_t>(any)].id;
+        const int id = Random::Any(chest.subitem_list).id;
         if (t_invitem* again = Lookup(drawn, &t_invitem::id, id)) again->count++;
         else drawn.push_back({id, 1});
     }
@@ -89,8 +88,7 @@ bool PutSpell(HOAnomalyType spell) {
             places.push_back(place);
     }
     if (places.empty()) return false;
-    HOSelectNextMode(false, places[static_cast<size_t>(Random::Whole(0, static_cast<int>(places.size())))],
-                     spell);
+    HOSelectNextMode(false, Random::Any(places), spell);
     return true;
 }
 

@@ -118,7 +118,7 @@ void MapNight::WakeCreatures() {
     if (awake() >= kMostCreatures || today == map_progress.EntityLastDayRespawned) return;
     map_progress.EntityLastDayRespawned = today;
     for (size_t missing = kMostCreatures - awake(); missing > 0 && !asleep.empty(); missing--) {
-        wake(static_cast<size_t>(Random::Whole(0, static_cast<int>(asleep.size()))));
+        wake(Random::IndexIn(asleep));
     }
 }
 

@@ -197,8 +197,7 @@ void MapOffers::EndMarketingGame(std::string_view placement_id, std::string_view
         TaskClearInHistory(kGameLost);
         map.tasks.TaskAddDelayedAdd(kGameLost);
     } else if (const auto& prizes = XmlGeneralMMGDataFetch(); was_won && !prizes.empty()) {
-        const auto any = static_cast<size_t>(Random::Whole(0, static_cast<int>(prizes.size())));
-        const auto prize = GetHOItemListByItemList({prizes[any]});
+        const auto prize = GetHOItemListByItemList({Random::Any(prizes)});
         map.rewards.HODone(-1, prize, "", "");
         Launcher::PrefabWndHOSuccess(prize, 0);
     }

@@ -121,7 +121,7 @@ int MapPoisons::LockRandom() {
     }
     const std::vector<Illness>& choice = curable.empty() ? possible : curable;
     if (choice.empty()) return 0;
-    const auto [place, kind] = choice[static_cast<size_t>(Random::Whole(0, static_cast<int>(choice.size())))];
+    const auto [place, kind] = Random::Any(choice);
     return LockCheat(place, kind);
 }
 

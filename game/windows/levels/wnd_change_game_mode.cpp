@@ -111,7 +111,7 @@ private:
             modes = others();
         }
         if (modes.empty()) return false;
-        const HOGameMode drawn = modes[static_cast<size_t>(Random::Whole(0, static_cast<int>(modes.size())))];
+        const HOGameMode drawn = Random::Any(modes);
         ZevroReportEvent("ce_shuffler_use")
             .AddStr(kNames[static_cast<size_t>(mode_)])
             .AddStr(kNames[static_cast<size_t>(drawn)])
