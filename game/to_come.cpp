@@ -1,10 +1,14 @@
 // Operations whose rooms are not built yet. Whoever builds one deletes its lines here: the linker insists.
+#include "game/data/item_ids.h"
 #include "game/map/launcher.h"
 
 namespace Launcher {
 
-// For a press that leads nowhere yet.
-static void NotYet() { PrefabWndWarning("", "UI_NOT_YET", "BUTTON_OK"); }
+void NotYet() { PrefabWndWarning("", "UI_NOT_YET", "BUTTON_OK"); }
+bool IsEventToCome(int ID) {
+    using namespace GameCoreData;
+    return ID == ItemID::kAuction || ID == ItemID::kBattlePass || ID == ItemID::kGame;
+}
 
 void PrefabWndStepOver() {}
 void PrefabWndAuction(int) {}

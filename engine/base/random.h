@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <iterator>
 #include <random>
 #include <string>
 
@@ -24,6 +25,17 @@ void Seed(uint64_t seed);
 
 inline int Whole(int min, int max) { return Source().Whole(min, max); }
 inline float Real(float min, float max) { return Source().Real(min, max); }
+
+// One of a list that isn't empty.
+template <class List>
+size_t IndexIn(const List& list) {
+    return static_cast<size_t>(Whole(0, static_cast<int>(std::size(list))));
+}
+template <class List>
+auto& Any(List& list) {
+    return list[IndexIn(list)];
+}
+
 std::string Id();  // 128 random bits as 32 lower-case hex digits
 
 }  // namespace Random

@@ -8,6 +8,7 @@
 #include "game/data/location_rules.h"
 #include "game/data/locations.h"
 #include "game/data/services.h"
+#include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 
 namespace GameCoreData {
@@ -21,14 +22,13 @@ constexpr int kOtherHalfOfDay = -1;  // in place of a location
 constexpr int kFirstRegimeIcon = 800;
 
 // Game modes and anomalies join the game with the task that unlocks them.
-constexpr int kModeTasks[kGameModes] = {0,         222222221, 222222222, 222222224,
-                                        222222225, 222222226, 222222227, 222222228};
-constexpr int kAnomaliesTask = 222222223;
+constexpr int kModeTasks[kGameModes] = {0,         TaskID::kPairs, TaskID::kOutlines, 222222224,
+                                        222222225, 222222226,      222222227,         222222228};
 constexpr struct {
     HOAnomalyType type;
     int task_id;
 } kAnomalyTasks[] = {
-    {HOAnomalyType::CrazyTimer, kAnomaliesTask},
+    {HOAnomalyType::CrazyTimer, TaskID::kAnomalies},
     {HOAnomalyType::LetterDisappearance, 222222229},
     {HOAnomalyType::Hallucinations, 222222230},
     {HOAnomalyType::UpsideDown, 222222231},
@@ -71,7 +71,7 @@ HOAnomalyType DrawAnomaly() {
     for (const auto& [type, task_id] : kAnomalyTasks) {
         if (TaskIsAccomplished(task_id)) unlocked.push_back(type);
     }
-    return unlocked[Random::Whole(0, static_cast<int>(unlocked.size()))];
+    return Random::Any(unlocked);
 }
 
 // The tutorial lays down the mode of some plays.
@@ -152,10 +152,10 @@ void HOLevelSet(int location_id, int pass) {
 
 void HOPassNext(int location_id, LocationStates states) {
     HOPassSetRaw(location_id, HOPassGetRaw(location_id) + 1);
-    const bool may_have_anomaly = !NightMode && location_id != kMatch3Location &&
-                                  HOPassGet(location_id) >= 3 &&
-                                  HOPassGetAnomalyType(location_id) == HOAnomalyType::None &&
-                                  HOIfNewAnomalyCanBeAdd(states, false) && TaskIsAccomplished(kAnomaliesTask);
+    const bool may_have_anomaly =
+        !NightMode && location_id != kMatch3Location && HOPassGet(location_id) >= 3 &&
+        HOPassGetAnomalyType(location_id) == HOAnomalyType::None && HOIfNewAnomalyCanBeAdd(states, false) &&
+        TaskIsAccomplished(TaskID::kAnomalies);
     const bool has_anomaly = may_have_anomaly && Random::Whole(0, 100) < 24;
     HOSelectNextMode(NightMode, location_id, has_anomaly ? DrawAnomaly() : HOAnomalyType::None);
 }
@@ -320,7 +320,7 @@ int GetLocIDForItem(int item_id, LocationStates states, bool opened_only, int se
     if (found.empty()) return 0;
     std::erase(found, kOtherHalfOfDay);
     if (found.empty()) return kOtherHalfOfDay;
-    if (seed <= 0) return found[Random::Whole(0, static_cast<int>(found.size()))];
+    if (seed <= 0) return Random::Any(found);
     size_t index = seed;
     if (t_restaskitem* task = TaskGetByID(seed); task && task->is_side_faction) {
         index += ++task->side_faction_hint_index;

@@ -3,6 +3,7 @@
 #include "game/data/encounters.h"
 #include "game/data/passes.h"
 #include "game/data/services.h"
+#include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/map/arrows.h"
 #include "game/map/encounters.h"
@@ -22,7 +23,6 @@ namespace {
 
 constexpr int kPlaces = 12, kADay = 3;
 constexpr int kFirstPlaces[kADay] = {4, 6, 8};  // in the middle of the town
-constexpr int kFirstTask = 210008001, kDailyTask = 210008002;
 constexpr int kWinsBetween = 2;
 constexpr float kClosing = 3;  // seconds
 
@@ -55,7 +55,7 @@ void MapBreaches::BreachSpawn(int place_id) {
         if (!Find(place)) free.push_back(place);
     }
     if (free.empty()) return;
-    if (place_id < 0) place_id = free[static_cast<size_t>(Random::Whole(0, static_cast<int>(free.size())))];
+    if (place_id < 0) place_id = Random::Any(free);
     if (Find(place_id)) return;
     PlaceMapSpot(Text::Cat("breach_", place_id + 1), PlaceOf(place_id),
                  [this, place_id] { BreachBtnClick(place_id); });
@@ -86,11 +86,11 @@ void MapBreaches::BreachRewardGive(int place_id) {
         map.rewards.HODone(0, GetHOItemListByItemList(*treasure), "treasure", "", "gameplay", place);
     }
     spot.SetName("closing");
-    RectLib::AnimatorSetTrigger(spot.Child("root"), "DESTROY");
+    RectLib::SetAnimatorTrigger(spot.Child("root"), "DESTROY");
     spot.DestroyAfter(kClosing);
     map.arrows.MapArrowHide();
     if (map_progress.BreachList.empty()) {
-        for (const int task : {kFirstTask, kDailyTask}) {
+        for (const int task : {TaskID::kFirstBreaches, TaskID::kDailyBreaches}) {
             if (TaskIsActive(task)) map.tasks.TaskAccomplishDelayedAdd(task);
         }
     }
@@ -105,9 +105,9 @@ void MapBreaches::BreachClearAll() {
 
 void MapBreaches::BreachRespawnDueToNewDay() {
     BreachClearAll();
-    if (!TaskIsAccomplished(kFirstTask)) TaskClearInHistory(kFirstTask);
-    TaskClearInHistory(kDailyTask);
-    for (const int task : {kFirstTask, kDailyTask}) {
+    if (!TaskIsAccomplished(TaskID::kFirstBreaches)) TaskClearInHistory(TaskID::kFirstBreaches);
+    TaskClearInHistory(TaskID::kDailyBreaches);
+    for (const int task : {TaskID::kFirstBreaches, TaskID::kDailyBreaches}) {
         std::erase(map_progress.lstTaskAddDelayed, task);
         map.task_panel.Forget(task);
     }

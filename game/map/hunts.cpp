@@ -2,10 +2,12 @@
 #include "engine/base/random.h"
 #include "engine/base/time.h"
 #include "game/data/encounters.h"
+#include "game/data/item_ids.h"
 #include "game/data/items.h"
 #include "game/data/passes.h"
 #include "game/data/report_event.h"
 #include "game/data/services.h"
+#include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/flow/media/sounds.h"
 #include "game/map/arrows.h"
@@ -25,9 +27,9 @@ using namespace GameCoreData;
 namespace {
 
 enum Kind { kCoins = 0, kBarrels = 2, kNibble = 3, kBurdock = 4, kHilda = 6, kHush = 7, kGulp = 8 };
-constexpr int kFindCoins = 210001001, kFindRavens = 210010001, kRavensFound = 2100100012;      // tasks
-constexpr int kFirstKey = 6006, kLastKey = 6008, kFirstSurprise = 1743, kLastSurprise = 1745;  // items
-constexpr int kErrands = 31;  // of each neighbour
+constexpr int kFindRavens = 210010001, kRavensFound = 2100100012;  // tasks
+constexpr int kFirstSurprise = 1743, kLastSurprise = 1745;         // items
+constexpr int kErrands = 31;                                       // of each neighbour
 
 bool IsNeighbour(int kind) { return kind >= kBurdock && kind <= kHilda; }
 bool IsOnMap(const t_hunt_kind_data& hunt) { return hunt.place_id >= 0; }
@@ -42,9 +44,7 @@ int Unwrap(int item_id) {
     const t_xmlshopitem* item =
         item_id >= kFirstSurprise && item_id <= kLastSurprise ? ShopItemFetch(item_id) : nullptr;
     if (!item || item->subitem_list.empty()) return item_id;
-    return item
-        ->subitem_list[static_cast<size_t>(Random::Whole(0, static_cast<int>(item->subitem_list.size())))]
-        .id;
+    return Random::Any(item->subitem_list).id;
 }
 
 }  // namespace
@@ -143,7 +143,8 @@ void MapHunts::HuntRewardGive(int kind, bool sure_of_key) {
     std::vector<t_ho_inv_item> items;
     for (const int index : hunt->lstRewardItem) {
         const t_huntinvitem& reward = what->ItemReward[static_cast<size_t>(index)];
-        const bool is_key = helped && reward.id >= kFirstKey && reward.id <= kLastKey;
+        const bool is_key =
+            helped && reward.id >= ItemID::kFirstChestKey && reward.id <= ItemID::kLastChestKey;
         const bool comes = Random::Whole(0, 100) <= reward.probability || (sure_of_key && is_key);
         if (IsWanted(reward) && comes)
             items.push_back({.item_id = Unwrap(reward.id), .item_cnt = reward.count});
@@ -160,7 +161,8 @@ void MapHunts::HuntRewardGive(int kind, bool sure_of_key) {
         }
     }
     map.arrows.MapArrowHide();
-    if (kind == kCoins && TaskIsActive(kFindCoins)) map.tasks.TaskAccomplishDelayedAdd(kFindCoins);
+    if (kind == kCoins && TaskIsActive(TaskID::kFindCoins))
+        map.tasks.TaskAccomplishDelayedAdd(TaskID::kFindCoins);
     if (kind == kRavens && TaskIsActive(kFindRavens)) map.tasks.TaskAccomplishDelayedAdd(kRavensFound);
     HuntUpdateWidgets();
     Progress::Save();

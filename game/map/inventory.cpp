@@ -29,17 +29,7 @@ using namespace GameCoreData;
 
 namespace {
 
-enum Item {
-    kFirstPass = 202,
-    kLastPass = 208,
-    kPassPoints = 209,
-    kAuction = 900,
-    kPatent = 901,
-    kLottery = 903,
-    kPass = 904,
-    kFirstKey = 6006,
-    kLastKey = 6008
-};
+constexpr int kFirstPass = 202, kLastPass = 208, kPassPoints = 209;  // items
 constexpr int kPointsAPass = 50, kMatch3 = 4;
 
 // Scrolls that put a spell on some room.
@@ -69,8 +59,7 @@ std::vector<t_ho_inv_item> Unpack(const t_xmlshopitem& chest) {
     if (chest.SubItemCount == 0) return GetHOItemListByItemList(chest.subitem_list);
     std::vector<t_invitem> drawn;
     for (int draw = 0; draw < chest.SubItemCount; draw++) {
-        const int any = Random::Whole(0, static_cast<int>(chest.subitem_list.size()));
-        const int id = chest.subitem_list[static_cast<size_t>(any)].id;
+        const int id = Random::Any(chest.subitem_list).id;
         if (t_invitem* again = Lookup(drawn, &t_invitem::id, id)) again->count++;
         else drawn.push_back({id, 1});
     }
@@ -89,8 +78,7 @@ bool PutSpell(HOAnomalyType spell) {
             places.push_back(place);
     }
     if (places.empty()) return false;
-    HOSelectNextMode(false, places[static_cast<size_t>(Random::Whole(0, static_cast<int>(places.size())))],
-                     spell);
+    HOSelectNextMode(false, Random::Any(places), spell);
     return true;
 }
 
@@ -115,18 +103,20 @@ void MapInventory::InvAdd(int item_id, int item_cnt) {
     if (item_id == kPassPoints && item_cnt > 0) {
         const int room = PassPointsMax() - InvGetCount(kPassPoints);
         if (room < 1) return;
-        if (item_cnt == room) events.push_back(kPass);
+        if (item_cnt == room) events.push_back(ItemID::kBattlePass);
         item_cnt = std::min(item_cnt, room);
     }
-    if (item_id == kPatent) {  // it isn't kept: it begins
+    if (item_id == ItemID::kPatent) {  // it isn't kept: it begins
         map_progress.need_create_king_patent = true;
-        events.push_back(kPatent);
+        events.push_back(ItemID::kPatent);
         Progress::Save();
         return;
     }
     GameCoreData::InvAdd(item_id, item_cnt);
-    if (item_id == kAuction || item_id == kLottery || item_id == kPass) events.push_back(item_id);
-    if (item_id >= kFirstKey && item_id <= kLastKey) map_progress.bScheduleTreasuryOpen = true;
+    if (item_id == ItemID::kAuction || item_id == ItemID::kLottery || item_id == ItemID::kBattlePass)
+        events.push_back(item_id);
+    if (item_id >= ItemID::kFirstChestKey && item_id <= ItemID::kLastChestKey)
+        map_progress.bScheduleTreasuryOpen = true;
     NoticeCollections();
     if (ExpLevelGet() != level) map_progress.bScheduleWndLevelUp = true;
     map.hud.UpdateHUD();

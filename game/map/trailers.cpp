@@ -168,7 +168,7 @@ void MapTrailers::GiveReward(int trailer_id) {
         const std::vector<GameCoreData::t_ho_inv_item> presents = {
             {.item_id = kCrystals, .item_cnt = 5},
             {.item_id = kGold, .item_cnt = 20},
-            {.item_id = kBoosters[Random::Whole(0, 3)], .item_cnt = 1}};
+            {.item_id = Random::Any(kBoosters), .item_cnt = 1}};
         Launcher::PrefabWndHOSuccess(presents, 0);
         map.rewards.HODone(0, presents, "item", "");
         GameCoreData::TrackEventSimple("Masquerade_Reward_Given");

@@ -123,10 +123,7 @@ private:
                              : GetTranslation(term, {Text::Cat(missing)}));
     }
 
-    bool CanPress() const {
-        const Ref<ItemEnergyScroll> strip = strip_.Part();
-        return IsOpen() && closes_in_ <= 0 && strip && strip->IsClick();
-    }
+    bool CanPress() const { return IsOpen() && closes_in_ <= 0; }
 
     void BtnUse(int n) {
         if (CanPress()) Use(n);
@@ -157,7 +154,7 @@ private:
         audio_use.Play();
         UpdateWidgets();
         strip_.Each(
-            [n](const ItemEnergyScroll& strip) { RectLib::AnimatorSetTrigger(strip.Cell(n), "START"); });
+            [n](const ItemEnergyScroll& strip) { RectLib::SetAnimatorTrigger(strip.Cell(n), "START"); });
     }
 
     // The window waits below; once there is money, it goes on where it stopped.
@@ -166,9 +163,11 @@ private:
         LogNoEnoughResource(item_id_ == ItemID::kCandles ? "candle_restore_window" : "energy_restore_window",
                             gold);
         const Ref<WndAddEnergy> window = this;
-        Launcher::PrefabWndNoCrystalGold(gold ? 0 : 1, 0, [window, n, price] {
-            if (window && window->IsOpen() && InvCheck(price.item_id, price.amount)) window->Buy(n);
-        });
+        Launcher::PrefabWndNoCrystalGold(
+            gold ? Launcher::ShortOf::Gold : Launcher::ShortOf::Crystals, Launcher::BackTo::Nothing,
+            [window, n, price] {
+                if (window && window->IsOpen() && InvCheck(price.item_id, price.amount)) window->Buy(n);
+            });
     }
 
     void EachFrame() override {

@@ -1,6 +1,7 @@
 // The shop: what a thing does, then what it costs. What the button shows is what is taken.
 #include "game/data/factions.h"
 #include "game/data/inventory.h"
+#include "game/data/item_ids.h"
 #include "game/data/levels.h"
 #include "game/data/locations.h"
 #include "game/data/log_names.h"
@@ -26,8 +27,6 @@ namespace {
 
 constexpr int kChests = 4, kPopular = 6;  // groups
 constexpr int kLairs = 250;               // location
-constexpr int kEmblems = 16;              // items, by a faction's id
-constexpr int kBackToShop = 2;            // what the bank shows after itself
 
 // What reports call the shelves, by the kind of the item.
 constexpr const char* kChannels[] = {"shop_Other", "shop_Energy",   "shop_Tools",   "shop_Talismans",
@@ -119,13 +118,12 @@ private:
         RectLib::SetTerm(block.Child("req_level/text"), lock.term);
         block.Child("faction_icon").SetActive(lock.faction_id > 0);
         RectLib::SetInvBigIcon(block.Child("faction_icon"),
-                               lock.faction_id > 0 ? kEmblems + lock.faction_id : 0);
+                               lock.faction_id > 0 ? ItemID::kEmblems + lock.faction_id : 0);
         RectLib::BtnClickCallbackSet(cell.Child("btn_icon"), [this, id = item.ID](auto&) { BtnIcon(id); });
         RectLib::SetFlexibleButtonCallback(buy, [this, n](auto&) { BtnBuy(n); });
     }
 
     void BtnIcon(int id) {
-        if (!grid_.IsClick()) return;
         AudioBtnClick();
         Launcher::PrefabWndDirectory(id);
     }
@@ -133,12 +131,12 @@ private:
     void BtnBuy(int n) {
         const auto offer = Offer(n);
         const Ref<MapZoom> map = GetMapZoom();
-        if (!IsOpen() || !grid_.IsClick() || !offer || !map || LockOf(*offer->item) || !tap_.IsMeant())
-            return;
+        if (!IsOpen() || !offer || !map || LockOf(*offer->item) || !tap_.IsMeant()) return;
         const bool needs_gold = offer->Cost().item_id == kGold;
         if (!map->inventory.BuyOffer(*offer, kChannels[static_cast<size_t>(offer->item->kind)])) {
             LogNoEnoughResource("Shop", needs_gold);
-            return Launcher::PrefabWndNoCrystalGold(needs_gold ? 0 : 1, kBackToShop);
+            return Launcher::PrefabWndNoCrystalGold(
+                needs_gold ? Launcher::ShortOf::Gold : Launcher::ShortOf::Crystals, Launcher::BackTo::Shop);
         }
         AudioBtnClick();
         audio_buy.Play();

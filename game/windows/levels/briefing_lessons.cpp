@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/data/passes.h"
+#include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/data/triggers.h"
 #include "game/map/map_zoom.h"
@@ -15,11 +16,8 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr int kFirstNight = 210014002, kBoosterLesson = 2100420032, kModeLesson = 222222222;  // tasks
-constexpr int kBoostersSeen = 1015, kModeLearnt = 1011, kFactionSeen = 1050;                  // triggers
-constexpr int kAbovePointer = 25;                                                             // order
-
-bool IsUnderway(int task_id) { return TaskIsActive(task_id) && !TaskIsAccomplished(task_id); }
+constexpr int kBoostersSeen = 1015, kModeLearnt = 1011, kFactionSeen = 1050;  // triggers
+constexpr int kAbovePointer = 25;                                             // order
 
 // An anomaly is new until a search with it was won.
 struct NewAnomaly {
@@ -30,7 +28,7 @@ struct NewAnomaly {
     std::string_view name;
 };
 constexpr NewAnomaly kAnomalies[] = {
-    {HOAnomalyType::CrazyTimer, 222222223, 1006, "TUTORIAL_2223_TEXT1", "TUTORIAL_2223_TEXT2", 811,
+    {HOAnomalyType::CrazyTimer, TaskID::kAnomalies, 1006, "TUTORIAL_2223_TEXT1", "TUTORIAL_2223_TEXT2", 811,
      "ce_tutorial_tap_crazytimer_anomaly_1"},
     {HOAnomalyType::LetterDisappearance, 222222229, 1007, "TUTORIAL_2229_TEXT1", "TUTORIAL_2229_TEXT2", 961,
      "ce_tutorial_tap_letterdesappearance_anomaly_1"},
@@ -74,11 +72,12 @@ void Report(int step, std::string_view name) { GetMapZoom()->tasks.LogTutorStepC
 }  // namespace
 
 bool WndHOStart::IsFirstPlays() const {
-    return (hoID == 1 && pass_id == 1 && HOSubPassGet(hoID) < 2) || (NightMode && IsUnderway(kFirstNight));
+    return (hoID == 1 && pass_id == 1 && HOSubPassGet(hoID) < 2) ||
+           (NightMode && TaskIsUnderway(TaskID::kFirstNight));
 }
-bool WndHOStart::IsInHOBriefTutorial() const { return IsUnderway(kBoosterLesson); }
+bool WndHOStart::IsInHOBriefTutorial() const { return TaskIsUnderway(TaskID::kUseBooster); }
 bool WndHOStart::IsModeLessonDue() const {
-    return TaskIsAccomplished(kModeLesson) && !TriggerGet(kModeLearnt) && IfGameModeCanBeChanged();
+    return TaskIsAccomplished(TaskID::kOutlines) && !TriggerGet(kModeLearnt) && IfGameModeCanBeChanged();
 }
 
 Routine WndHOStart::Teach() {
@@ -102,7 +101,7 @@ Routine WndHOStart::AboutBoosters() {
 void WndHOStart::RaiseBoosters(bool raised) const {
     for (int slot = 1; slot <= 4; slot++) {
         FormObject(*this, Text::Cat("widgets/BriefBoosterNew", slot))
-            .Set(RectLib::SetCanvasSorting, raised ? kAbovePointer : 0);
+            .Set(&Object::SetOrder, raised ? kAbovePointer : 0);
     }
 }
 
@@ -135,7 +134,7 @@ Routine WndHOStart::AboutRemoval() {
 Routine WndHOStart::AboutFaction() {
     const auto own = std::ranges::find_if(drops_, [](const t_reshoIDCNT& d) { return d.faction_id > 0; });
     const auto place = own == drops_.end() ? 2 : own - drops_.begin() + 1;
-    strip_.Scroll(static_cast<float>(place) - 3);  // into sight
+    strip_.Go(static_cast<float>(place) - 3);  // into sight
     co_await seconds(0.5f);
     Point({Text::Cat("RewardRnd/icons/icon", place), 90, 300, "TUTORIAL_FACTION_LOC_1", true});
     co_await until(IsAnswered);

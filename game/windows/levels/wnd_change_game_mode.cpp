@@ -79,7 +79,9 @@ public:
     void BtnTryForCrystal() {
         const int price = HOKindChangeGetPrice();
         if (!IsOpen() || IsSpinning()) return;
-        if (!InvCheck(kCrystals, price)) return Launcher::PrefabWndNoCrystalGold(1, 3);
+        if (!InvCheck(kCrystals, price))
+            return Launcher::PrefabWndNoCrystalGold(Launcher::ShortOf::Crystals,
+                                                    Launcher::BackTo::ModeChange);
         if (!Draw(true)) return;
         GetMapZoom()->sounds.AudioBtnBuy();
         InvRemove(kCrystals, price);
@@ -111,7 +113,7 @@ private:
             modes = others();
         }
         if (modes.empty()) return false;
-        const HOGameMode drawn = modes[static_cast<size_t>(Random::Whole(0, static_cast<int>(modes.size())))];
+        const HOGameMode drawn = Random::Any(modes);
         ZevroReportEvent("ce_shuffler_use")
             .AddStr(kNames[static_cast<size_t>(mode_)])
             .AddStr(kNames[static_cast<size_t>(drawn)])
@@ -194,7 +196,7 @@ private:
             for (int slot = 0; slot < kSlots; slot++) {
                 const Object icon = reel.Child(Text::Cat("icon", slot));
                 const int item = ItemAt(static_cast<int>(whole) + slot - kMiddle);
-                RectLib::SetLocalX(icon, (part - static_cast<float>(slot - kMiddle)) * step);
+                icon.SetX((part - static_cast<float>(slot - kMiddle)) * step);
                 RectLib::SetInvBigIcon(icon.Child("icon"), item);
                 if (const t_xmlshopitem* mode = ShopItemFetch(item))
                     RectLib::SetTerm(icon.Child("mode_text"), mode->title);

@@ -10,6 +10,7 @@
 #include "game/data/log_names.h"
 #include "game/data/passes.h"
 #include "game/data/services.h"
+#include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/data/time_bonus.h"
 #include "game/data/triggers.h"
@@ -27,8 +28,7 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr int kBoard = 4;  // a board, no room: it is still to be built
-constexpr int kBoosterTaken = 2100420031;
+constexpr int kBoard = 4;                                    // a board, no room: it is still to be built
 constexpr int kFactionPlayed = 1053, kRemovalLearnt = 1040;  // triggers
 
 std::vector<t_reshoIDCNT> Now(std::vector<t_reshoIDCNT> list) {
@@ -63,7 +63,7 @@ void Launcher::PrefabWndHOStart(std::string_view level_name, bool immediate,
 
 void WndHOStart::WndOpen(std::string_view level_name, bool immediate, const std::vector<int>& boosters) {
     LevelName = level_name;
-    hoID = level_name.starts_with("HO") ? Text::Int(level_name.substr(2)).value_or(0) : 0;
+    hoID = HOItemOfLevel(level_name);
     place_ = HOItemFetch(hoID);
     pass_id = HOPassGet(hoID);
     anomaly_type = NightMode ? HOAnomalyType::None : HOPassGetAnomalyType(hoID);
@@ -139,14 +139,14 @@ void WndHOStart::BtnBoosterClick(int slot) {
     } else if (InvGetCount(item) > 0) {
         Choose(item);
     } else {
-        Launcher::PrefabWndShopHint(2, item);
+        Launcher::PrefabWndShopHint(Launcher::HelperFor::NextSearch, item);
     }
     UpdateWidgets();
 }
 void WndHOStart::BtnBoosterFlagClick(int slot) {
     if (!IsOffered(slot) || IsInHOBriefTutorial()) return;
     AudioBtnClick();
-    Launcher::PrefabWndShopHint(2, boosters_[static_cast<size_t>(slot - 1)]);
+    Launcher::PrefabWndShopHint(Launcher::HelperFor::NextSearch, boosters_[static_cast<size_t>(slot - 1)]);
 }
 void WndHOStart::ExecuteShopHint(int item_id) {
     Choose(item_id);
@@ -154,8 +154,7 @@ void WndHOStart::ExecuteShopHint(int item_id) {
 }
 void WndHOStart::Choose(int booster) {
     if (!Contains(BriefBoosterActiveList, booster)) BriefBoosterActiveList.push_back(booster);
-    if (TaskIsActive(kBoosterTaken) && !TaskIsAccomplished(kBoosterTaken))
-        GetMapZoom()->tasks.TaskAccomplish(kBoosterTaken);
+    if (TaskIsUnderway(TaskID::kChooseBooster)) GetMapZoom()->tasks.TaskAccomplish(TaskID::kChooseBooster);
 }
 
 void WndHOStart::BtnBoosterRemoveAnomalyUse() {
@@ -176,7 +175,7 @@ void WndHOStart::BtnBoosterRemoveAnomalyBuy() {
     if (!IsOpen() || anomaly_type == HOAnomalyType::None) return;
     if (!InvCheck(kCrystals, price)) {
         LogNoEnoughResource("BriefingAmulet", false);
-        return Launcher::PrefabWndNoCrystalGold(1);
+        return Launcher::PrefabWndNoCrystalGold(Launcher::ShortOf::Crystals);
     }
     GetMapZoom()->sounds.AudioBtnBuy();
     InvRemove(kCrystals, price);
@@ -255,7 +254,8 @@ void WndHOStart::ShowShortage(const t_reshoIDCNT& need) const {
         Launcher::PrefabWndAddEnergy(LevelName, cost, BriefBoosterActiveList, need.ID, cost);
     } else if (need.ID == kGold || need.ID == kCrystals) {
         LogNoEnoughResource("BriefingAmulet", need.ID == kGold);
-        Launcher::PrefabWndNoCrystalGold(need.ID == kGold ? 0 : 1);
+        Launcher::PrefabWndNoCrystalGold(need.ID == kGold ? Launcher::ShortOf::Gold
+                                                          : Launcher::ShortOf::Crystals);
     } else {
         Launcher::PrefabWndShop(0, need.ID);
     }

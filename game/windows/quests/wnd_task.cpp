@@ -7,6 +7,7 @@
 #include "game/data/formatting.h"
 #include "game/data/inventory.h"
 #include "game/data/item_facts.h"
+#include "game/data/item_ids.h"
 #include "game/data/map_progress.h"
 #include "game/data/passes.h"
 #include "game/data/rewards.h"
@@ -39,13 +40,17 @@ namespace {
 
 constexpr size_t kGoals = 3, kRewards = 4;
 constexpr float kCellStep = 265;
-constexpr int kFirstQuest = 201001007, kToDaylight = 291001028, kPainting = 201001015;
-constexpr int kSurpriseKey = 1742, kModeIcons = 800;  // items
-constexpr int kCrown = 208001002, kFeather = 208001003;
+constexpr int kPainting = 201001015;
+constexpr int kModeIcons = 800;  // items
 constexpr std::string_view kSite = "https://mornvale.example/";
 
 // What the player reports of friends, by quest.
-enum Friends { kInvite = 210041007, kGifts = 210041008, kRequests = 210041009, kChat = 210041010 };
+enum Friends {
+    kInvite = TaskID::kInviteFriends,
+    kGifts = 210041008,
+    kRequests = 210041009,
+    kChat = 210041010
+};
 
 class WndTask : public Window {
 public:
@@ -58,7 +63,7 @@ public:
         lesson_in_ = 0.5f;
         Open();
         if (accomplished) Map().tasks.PayReward(task_id);
-        else if (task_id == kFirstQuest)
+        else if (task_id == TaskID::kFirstQuest)
             Map().tasks.LogTutorStepCompleteDelayed(110, "ce_tutorial_tap_museum_show");
     }
 
@@ -140,7 +145,7 @@ public:
 
     void BtnBack() {  // beside the window
         if (accomplished_) BtnTake();
-        else if (task_ && task_->ID != kFirstQuest) BtnClose();
+        else if (task_ && task_->ID != TaskID::kFirstQuest) BtnClose();
     }
     void BtnClose() override {
         ReleaseFirstStep();
@@ -189,11 +194,11 @@ private:
 
     static int ShownReward(const t_restaskreward_item& reward) {
         const int known = map_progress.ConvertItem1742into;
-        return reward.GetID() == kSurpriseKey && known > 0 ? known : reward.GetID();
+        return reward.GetID() == ItemID::kSurpriseKey && known > 0 ? known : reward.GetID();
     }
 
     void ReleaseFirstStep() const {
-        if (IsOpen() && !accomplished_ && task_->ID == kFirstQuest)
+        if (IsOpen() && !accomplished_ && task_->ID == TaskID::kFirstQuest)
             Map().tasks.LogTutorStepCompleteRelease(110);
     }
 
@@ -243,7 +248,7 @@ private:
             "Goal",   "GoalCollection", "GoalAnomaly", "Catch", "GoalMiniGame", "Go",
             "Search", "Unblock",        "Add",         "Send",  "Sent",         "Added"};
         const auto kind = static_cast<size_t>(task_->task_text_kind);
-        if (task_->ID == kToDaylight) return "ReturnDay";
+        if (task_->ID == TaskID::kToDaylight) return "ReturnDay";
         if (task_->finish_minigame_kind >= 1) return "GoalMiniGame";
         if (task_->finish_poison_kind >= 1) return "GoalAnomaly";
         const bool collects = task_->ItemFind.size() == 1 && CollectionIsAwardItem(task_->ItemFind[0].id);
@@ -283,7 +288,7 @@ private:
 
     static void ShowCell(Object cell, size_t place, size_t count, int item_id, std::string_view number) {
         cell.SetActive(true);
-        SetLocalX(cell, CellX(place, count));
+        cell.SetX(CellX(place, count));
         SetInvBigIcon(cell.Child("image"), item_id);
         SetText(cell.Child("back/count"), number);
         cell.Child("back").SetActive(!number.empty());
@@ -318,7 +323,7 @@ private:
                              mode = goals.Child(Text::Cat("gamemode", i + 1));
                 for (const Object& part : {cell, found, random, mode}) {
                     part.SetActive(false);
-                    if (i < count) SetLocalX(part, CellX(i, count));
+                    if (i < count) part.SetX(CellX(i, count));
                 }
                 if (i >= count) continue;
                 const t_invitem& item = task_->ItemFind[i];
@@ -352,7 +357,7 @@ private:
                          reward.GetCount() > 1 ? std::to_string(reward.GetCount()) : GetItemOneCounter());
             }
             const bool tall = rewards.Parent().Parent().Name() == "Offset_iphone";
-            if (!tall) SetLocalX(rewards, alone ? 0 : 460);
+            if (!tall) rewards.SetX(alone ? 0 : 460);
         }
     }
 
@@ -370,7 +375,9 @@ private:
             for (const char* button :
                  {"button_show", "button_take", "button_use", "button_return", "button_url"}) {
                 down.Child(button).SetActive(button == std::string_view(shown));
-                down.Child(button).Child("Normal/L/tutorial_arrow").SetActive(task_->ID == kFirstQuest);
+                down.Child(button)
+                    .Child("Normal/L/tutorial_arrow")
+                    .SetActive(task_->ID == TaskID::kFirstQuest);
             }
             if (!task_->url_button_term.empty())
                 SetFlexibleButtonTerm(down.Child("button_url"), task_->url_button_term);
@@ -402,8 +409,8 @@ private:
 
     // The first errand of each of the two rivals tells what a side is, once.
     void ShowFactionLesson() const {
-        const bool crown = task_->ID == kCrown;
-        if (!crown && task_->ID != kFeather) return;
+        const bool crown = task_->ID == TaskID::kCrown;
+        if (!crown && task_->ID != TaskID::kFeather) return;
         const int lesson = 1 << (crown ? 24 : 26);
         const Ref<WndTutorial> pointer = GetWndTutorial();
         if ((map_progress.HOTutorialFlags & lesson) || !pointer) return;

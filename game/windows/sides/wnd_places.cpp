@@ -11,6 +11,7 @@
 #include "game/data/passes.h"
 #include "game/data/report_event.h"
 #include "game/data/settings.h"
+#include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/data/triggers.h"
 #include "game/map/arrows.h"
@@ -47,7 +48,7 @@ public:
         if (!IsOpen() || !map || IsComplete()) return;
         if (Crystal < GetAllPrice()) {
             LogNoEnoughResource(log_name_, false);
-            return Launcher::PrefabWndNoCrystalGold(1);
+            return Launcher::PrefabWndNoCrystalGold(Launcher::ShortOf::Crystals);
         }
         map->sounds.AudioBtnBuy();
         for (const t_invitem& need : needs_) {
@@ -152,12 +153,12 @@ private:
         const t_invitem& need = needs_[index];
         const float x = needs_.size() == 1 ? 0 : index == 0 ? -150 : 150;
         for (const Object& cell : slot.All()) {
-            RectLib::SetLocalX(cell, x);
+            cell.SetX(x);
             RectLib::SetInvBigIcon(cell.Child("icon"), need.id);
             RectLib::SetText(cell.Child("container/counter"),
                              Text::Cat(InvGetCount(need.id), '/', need.count));
             RectLib::SetTextColor(cell.Child("container/counter"), Missing(need) ? kMissing : kEnough);
-            RectLib::SetVisible(cell.Child("found"), Missing(need) == 0);
+            cell.Child("found").SetActive(Missing(need) == 0);
         }
     }
 
@@ -167,21 +168,21 @@ private:
         const bool upright = form.Name() != "H";
         const float d = RectLib::GetTextHeight(offset.Child("task1/text")) + 40,
                     none = rewards_.empty() ? -330 : 0;
-        RectLib::SetHeight(offset.Child("task1/paper_frame/back"), d - 10);
-        RectLib::SetLocalY(offset.Child("task2"), RectLib::GetLocalY(offset.Child("task1")) - d - 90);
-        RectLib::SetLocalY(offset.Child("Frame/frame/bottom_belt"), -(d + none + (upright ? 900 : 860)));
-        RectLib::SetLocalY(offset.Child("Frame/frame/down"), -(d + none + 1080));
+        offset.Child("task1/paper_frame/back").SetHeight(d - 10);
+        offset.Child("task2").SetY(offset.Child("task1").Position().y - d - 90);
+        offset.Child("Frame/frame/bottom_belt").SetY(-(d + none + (upright ? 900 : 860)));
+        offset.Child("Frame/frame/down").SetY(-(d + none + 1080));
         for (const char* rail : {"LC", "RC"}) {
-            RectLib::SetHeight(offset.Child(Text::Cat("Frame/frame/", rail)), d + none + 980);
+            offset.Child(Text::Cat("Frame/frame/", rail)).SetHeight(d + none + 980);
         }
-        RectLib::SetHeight(offset.Child("Frame/back"), d + none + 1080);
-        if (!upright) return RectLib::SetLocalY(offset, (d + none + 990) / 2);
+        offset.Child("Frame/back").SetHeight(d + none + 1080);
+        if (!upright) return offset.SetY((d + none + 990) / 2);
         const float half = ScreenLayout::GetWOD(1).HudY, top = std::max(d + none + 1420 - half, 0.0f);
         const Object person = form.Child("Char/Offset");
         const float k = (half - top - 100) / 1050;
-        RectLib::SetLocalY(offset, top);
-        RectLib::SetLocalScaleXY(person, k, k);
-        RectLib::SetLocalY(person, top);
+        offset.SetY(top);
+        person.SetScale(k);
+        person.SetY(top);
     }
 
     // True: the player is shown a way to the item.
@@ -214,7 +215,7 @@ private:
 // ---- People and creatures
 
 enum Kind { kCoins = 0, kBarrels = 2, kNibble = 3, kBurdock = 4, kPerch = 5, kHilda = 6 };
-constexpr int kNibblesChar = 25, kFindKey = 210010002;
+constexpr int kNibblesChar = 25;
 
 class WndHuntPlace : public PlaceWindow {
 public:
@@ -277,7 +278,7 @@ private:
     }
 
     void GiveReward(MapZoom& map) const {
-        const bool sure_of_key = kind_ == kBurdock && TaskIsActive(kFindKey);
+        const bool sure_of_key = kind_ == kBurdock && TaskIsActive(TaskID::kFindKey);
         map.hunts.HuntRewardGive(kind_, sure_of_key || cheat_force_key_);
         if (kind_ < kBurdock || kind_ > kHilda) return;
         constexpr int kFilms[] = {1002, 1001, 1010};
