@@ -46,8 +46,9 @@ bool TryOpen(const std::string& title, int width, int height) {
     window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                               SDL_WINDOW_OPENGL | (has_screen ? SDL_WINDOW_RESIZABLE : SDL_WINDOW_HIDDEN));
     if (!window) return false;
-    if (has_screen) SDL_SetWindowMinimumSize(window, kSmallestWidth, kSmallestHeight);
     renderer = SDL_CreateRenderer(window, -1, has_screen ? SDL_RENDERER_PRESENTVSYNC : 0);
+    // The renderer may have made the window anew.
+    if (has_screen) SDL_SetWindowMinimumSize(window, kSmallestWidth, kSmallestHeight);
     SDL_RendererInfo info{};
     if (!renderer || SDL_GetRendererInfo(renderer, &info) != 0) return false;
     if (std::string_view(info.name) != "opengles2") return SDL_SetError("the renderer is %s", info.name) == 0;
