@@ -136,6 +136,7 @@ bool Open(const Options& options) {
     if (options.headless) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // else a signal waits for a window
     if (drawing && !Display::Open(options.title, options.width, options.height, options.headless))
         return false;
+    Display::SetIcon(options.icon);
     Input::OpenKeyboard(false);  // where there are keys, SDL begins with an open one
     return true;
 }

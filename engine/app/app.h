@@ -9,7 +9,7 @@
 namespace App {
 
 struct Options {
-    std::string title = "Mornvale";
+    std::string title = "Mornvale", icon = "window_icon";  // a picture of a bundle that is open
     int width = 1280, height = 720;
     bool headless = false;  // draws without a screen, for tests and pictures
     bool drawing = true;    // false: everything but pictures, much faster

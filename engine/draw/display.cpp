@@ -4,13 +4,17 @@
 #include <SDL_image.h>
 #include <SDL_opengles2.h>
 
+#include "engine/assets/bundle.h"
 #include "engine/base/log.h"
 #include "engine/base/screen.h"
 #include "engine/draw/draw_list.h"
 #include "engine/draw/painter.h"
+#include "engine/draw/picture_file.h"
 #include "engine/draw/texture.h"
 
 namespace {
+
+constexpr int kSmallestWidth = 640, kSmallestHeight = 360;  // below, nothing can be read or hit
 
 SDL_Window* window = nullptr;
 SDL_Renderer* renderer = nullptr;
@@ -43,6 +47,8 @@ bool TryOpen(const std::string& title, int width, int height) {
                               SDL_WINDOW_OPENGL | (has_screen ? SDL_WINDOW_RESIZABLE : SDL_WINDOW_HIDDEN));
     if (!window) return false;
     renderer = SDL_CreateRenderer(window, -1, has_screen ? SDL_RENDERER_PRESENTVSYNC : 0);
+    // The renderer may have made the window anew.
+    if (has_screen) SDL_SetWindowMinimumSize(window, kSmallestWidth, kSmallestHeight);
     SDL_RendererInfo info{};
     if (!renderer || SDL_GetRendererInfo(renderer, &info) != 0) return false;
     if (std::string_view(info.name) != "opengles2") return SDL_SetError("the renderer is %s", info.name) == 0;
@@ -91,6 +97,19 @@ void Close() {
         SDL_DestroyWindow(std::exchange(window, nullptr));
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
     }
+}
+
+void SetIcon(std::string_view picture) {
+    if (!has_screen || !window) return;
+    const auto place = Assets::Find(picture);
+    const auto page = place ? place->bundle.Read(Bundle::Kind::Picture, picture) : std::nullopt;
+    const PictureFile::Pixels all = page ? PictureFile::Read(*page, true) : nullptr;
+    const PictureFile::Pixels icon = all ? PictureFile::Blank({place->w, place->h}) : nullptr;
+    if (!icon) return;
+    const SDL_Rect part{place->x, place->y, place->w, place->h};
+    SDL_SetSurfaceBlendMode(all.get(), SDL_BLENDMODE_NONE);
+    SDL_BlitSurface(all.get(), &part, icon.get(), nullptr);
+    SDL_SetWindowIcon(window, icon.get());
 }
 
 void Resize(int width, int height) {

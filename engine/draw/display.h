@@ -4,6 +4,7 @@
 
 #include <functional>
 #include <string>
+#include <string_view>
 
 #include "engine/base/files.h"
 
@@ -15,6 +16,7 @@ namespace Display {
 // False, with a line in the log, when nothing can be drawn. Its size is the screen's from now on.
 bool Open(const std::string& title, int width, int height, bool headless);
 void Close();
+void SetIcon(std::string_view picture);  // of the window, where there is one
 void Resize(int width, int height);
 
 // Everything visible as it stands now, and before it what `in_front` paints.

@@ -12,6 +12,8 @@ namespace GameCoreData {
 
 namespace {
 
+constexpr std::string_view kThinSpace = "\u2009";
+
 std::string TwoDigits(int64_t number) { return Text::Cat(number < 10 ? "0" : "", number); }
 
 }  // namespace
@@ -35,7 +37,8 @@ std::string GetRomaNumber(int id) {
 
 std::string GetAmoundWithThinSpace(int amount) {
     std::string text = Text::Cat(amount);
-    if (text.size() > 3) text.insert(text.size() - 3, "\u2009");
+    for (size_t from_end = 3; from_end < text.size(); from_end += 3 + kThinSpace.size())
+        text.insert(text.size() - from_end, kThinSpace);
     return text;
 }
 

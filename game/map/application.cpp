@@ -75,6 +75,7 @@ void MapApplication::StepKeys() {
 
 void MapApplication::OrientationChanged(bool turned) {
     map.hud.UpdateWidgets();
+    map.hud.UpdateHUD();
     if (!turned) return;
     if (const Ref<MapAndHud> holder = GameCoreData::GetMapAndHud()) holder->UpdateOrientation();
     if (!map.startup.GameStartedFlag) return;

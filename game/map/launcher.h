@@ -19,6 +19,7 @@ void PrefabWndWarning(std::string_view term_title, std::string_view term_text, s
 
 void PrefabWndOptions();
 void PrefabWndLegal();
+void PrefabWndTextZoom(std::string_view term);  // to read it, large
 
 // ---- The town
 void PrefabWndTask(int task_id, bool accomplished, bool debug_mode = false);

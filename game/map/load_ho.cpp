@@ -13,6 +13,7 @@
 #include "game/map/registry.h"
 #include "game/map/sounds.h"
 #include "game/map/tutorial.h"
+#include "game/ui/rect_content.h"
 
 using namespace GameCoreData;
 
@@ -33,6 +34,7 @@ int PlaceOf(std::string_view level_name) {  // 0: there is none
 void LoadHO::BtnLoad() {
     const Ref<MapZoom> map = GetMapZoom();
     if (!map || map->camera.IsFingerMoving() || map->MapItemsIfBlocked() || TriggerTempGet(801)) return;
+    RectLib::AnimatorSetTrigger(object, "TAP");
     if (!map->registry.CanNewWindowBeOpened(CNWBO_ALL)) return;
     map->sounds.AudioBtnClick();
     const int id = PlaceOf(LevelName);

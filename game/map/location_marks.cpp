@@ -1,5 +1,6 @@
 #include "game/map/location_marks.h"
 
+#include "engine/base/screen.h"
 #include "engine/base/text.h"
 #include "engine/draw/image.h"
 #include "engine/ui/animator.h"
@@ -17,7 +18,8 @@ using namespace GameCoreData;
 namespace {
 
 constexpr int kMarks = 34;
-constexpr int kBest = 10;  // mastery that has a plate of its own
+constexpr float kOnUprightPhone = 1.2f;  // there, the names would be too small to read
+constexpr int kBest = 10;                // mastery that has a plate of its own
 constexpr Color kInk{0x36 / 255.0f, 0x22 / 255.0f, 0x1a / 255.0f, 1};
 constexpr Color kCream{0xef / 255.0f, 0xe4 / 255.0f, 0xfa / 255.0f, 1};
 
@@ -72,6 +74,7 @@ LocationMarks::Lock LocationMarks::LockOf(const t_reshoitem& location, int state
 }
 
 void LocationMarks::Update(Object titles, int level, bool with_names) {
+    const float size = Screen::IsPhone() && Screen::IsPortrait() ? kOnUprightPhone : 1;
     const int badges = InvGetCount(ItemID::kBadge);
     const int badges_needed = GetXmlHOFactionBadgesByOrder(GetFactionLocationUnlockedCount());
     for (int id = 1; id <= kMarks; id++) {
@@ -80,6 +83,7 @@ void LocationMarks::Update(Object titles, int level, bool with_names) {
         if (!location) continue;
         const int state = map_progress.LocationOpened[static_cast<size_t>(id)];
         const bool is_open = state == 2;
+        mark.SetScale({size, size});
         mark.Child("open/particle").SetActive(false);
         mark.Child("bar").SetActive(with_names && (is_open || !NightMode));
         mark.Child("open").SetActive(is_open);

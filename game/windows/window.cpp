@@ -51,8 +51,9 @@ void Window::Open(int frames) {
             element_ = element->name;
         }
         ScreenLayout::OrientationAddListener(*this);
-        if (const Ref<MapZoom> map = GameCoreData::GetMapZoom(); map && !RegistryName().empty()) {
-            map->registry.MapSubwndOpen(RegistryName(), true);
+        if (const Ref<MapZoom> map = GameCoreData::GetMapZoom()) {
+            if (!RegistryName().empty()) map->registry.MapSubwndOpen(RegistryName(), true);
+            AudioOpen(map->sounds);
         }
         if (const Ref<GameFlow> flow = GameCoreData::GetGameFlow()) flow->WindowLoad(object.Name());
     }
@@ -82,6 +83,8 @@ void Window::BtnClose() {
     if (const Ref<MapZoom> map = GameCoreData::GetMapZoom()) map->sounds.AudioBtnClose();
     Close();
 }
+
+void Window::AudioOpen(MapSounds& sounds) { sounds.AudioWindowInPaper(); }
 
 void Window::AudioBtnClick() {
     if (const Ref<MapZoom> map = GameCoreData::GetMapZoom()) map->sounds.AudioBtnClick();

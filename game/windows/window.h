@@ -27,6 +27,8 @@
 #include "game/ui/orientation.h"
 #include "game/ui/rect_content.h"
 
+class MapSounds;
+
 class Window : public OrientationListener {
 public:
     static constexpr int kFrameOrder = 100;  // after the map and the levels
@@ -48,10 +50,11 @@ protected:
     static void AudioBtnClick();  // the sound of all buttons but the closing one
 
     // ---- What a window may want to say
-    virtual std::string RegistryName() const;  // "Windows::" and its class; empty: the map needn't care
-    virtual void UpdateWidgets() {}            // fills all forms; also after a turn: it may bring a new one
-    virtual void EachFrame() {}                // while it is open
-    virtual void BackKey() { BtnClose(); }     // pressed while no other window is above this one
+    virtual std::string RegistryName() const;   // "Windows::" and its class; empty: the map needn't care
+    virtual void UpdateWidgets() {}             // fills all forms; also after a turn: it may bring a new one
+    virtual void EachFrame() {}                 // while it is open
+    virtual void BackKey() { BtnClose(); }      // pressed while no other window is above this one
+    virtual void AudioOpen(MapSounds& sounds);  // paper, unless it is something finer
     virtual void OnShown() {}
     virtual void OnClosed() {}
 

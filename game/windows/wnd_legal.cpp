@@ -1,24 +1,21 @@
-// The way to the pages that say who made the game and on what terms it is played.
+// Who made the game, on what terms it is played, and whose pictures and letters it has: pages to read.
 #include <array>
 
-#include "game/map/application.h"
 #include "game/map/launcher.h"
-#include "game/map/map_zoom.h"
 #include "game/windows/window.h"
 
 namespace {
 
-constexpr std::array<std::string_view, 4> kPages = {
-    "https://mornvale.example/", "https://mornvale.example/licence", "https://mornvale.example/terms",
-    "https://mornvale.example/privacy"};
+constexpr std::array<std::string_view, 4> kPages = {"UI_SETTINGS_CREDITS_TEXT", "UI_LEGAL_LICENCES_TEXT",
+                                                    "UI_LEGAL_TERMS_TEXT", "UI_LEGAL_PRIVACY_TEXT"};
 
 class WndLegal : public Window {
 public:
     void WndOpen() { Open(); }
     void BtnInfo(int page) {
-        const Ref<MapZoom> map = GameCoreData::GetMapZoom();
-        if (!IsOpen() || !map || page < 0 || page >= static_cast<int>(kPages.size())) return;
-        map->application.OpenURL(kPages[static_cast<size_t>(page)]);
+        if (!IsOpen() || page < 0 || page >= std::ssize(kPages)) return;
+        AudioBtnClick();
+        Launcher::PrefabWndTextZoom(kPages[static_cast<size_t>(page)]);
     }
 };
 const auto described = DescribeWindow<WndLegal>("WndLegal").Operation("BtnInfo", &WndLegal::BtnInfo);

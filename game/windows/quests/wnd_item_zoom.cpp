@@ -25,7 +25,6 @@ public:
         Open();
         MapZoom& map = *GameCoreData::GetMapZoom();
         map.tasks.ItemZoomAddOnClose(item_add_on_close ? add_to_inventory_item_id : 0, close_task_id);
-        map.sounds.AudioWindowInPaper();
         if (ItemID == kLetter) map.tasks.LogTutorStepCompleteDelayed(90, "ce_tutorial_tap_Brannic_letter");
         if (ItemID != GameCoreData::TaskID::kDecree) return;
         map.tasks.LogTutorStepComplete(180, "ce_tutorial_get_quest_Cardinal_decree");
@@ -95,6 +94,10 @@ const auto text = DescribeWindow<WndTextZoom>("WndTextZoom")
                       .Operation("Close", &Window::BtnClose);
 
 }  // namespace
+
+void Launcher::PrefabWndTextZoom(std::string_view term) {
+    if (const auto window = PrefabWindow<WndTextZoom>("WndTextZoom")) window->WndOpen(term);
+}
 
 void Launcher::PrefabWndItemZoom(int item_id, int add_to_inventory_item_id, int close_task_id,
                                  bool item_add_on_close) {
