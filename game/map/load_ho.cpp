@@ -34,7 +34,7 @@ int PlaceOf(std::string_view level_name) {  // 0: there is none
 void LoadHO::BtnLoad() {
     const Ref<MapZoom> map = GetMapZoom();
     if (!map || map->camera.IsFingerMoving() || map->MapItemsIfBlocked() || TriggerTempGet(801)) return;
-    RectLib::AnimatorSetTrigger(object, "TAP");
+    RectLib::SetAnimatorTrigger(object, "TAP");
     if (!map->registry.CanNewWindowBeOpened(CNWBO_ALL)) return;
     map->sounds.AudioBtnClick();
     const int id = PlaceOf(LevelName);

@@ -2,6 +2,7 @@
 // it also tells how well the player knows it now.
 #include <algorithm>
 
+#include "engine/base/time.h"
 #include "game/data/day_offers.h"
 #include "game/data/formatting.h"
 #include "game/data/item_ids.h"
