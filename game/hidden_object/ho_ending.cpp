@@ -292,7 +292,7 @@ bool HOManager::BtnTimeOverBuy() {
     const int price = GetChronoPrice();
     if (Crystal < price) {
         LogNoEnoughResource("TimesUpWindow", false);
-        Launcher::PrefabWndNoCrystalGold(1);
+        Launcher::PrefabWndNoCrystalGold(Launcher::ShortOf::Crystals);
         return false;
     }
     InvRemove(kCrystals, price);
@@ -321,7 +321,7 @@ bool HOManager::BtnTimeOverUse(bool in_tutorial) {
 
 void HOManager::OpenShop(int item_id) {
     state = FSMState::HintShop;
-    Launcher::PrefabWndShopHint(0, item_id);
+    Launcher::PrefabWndShopHint(Launcher::HelperFor::Search, item_id);
 }
 void HOManager::ShopHintClose() {
     if (state == FSMState::HintShop) state = FSMState::HO;

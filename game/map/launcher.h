@@ -61,14 +61,18 @@ void PrefabWndHOLevelUp(int location_id, int pass, int sub_pass, int mode);
 void PrefabWndInventory(int grp_id);
 void CloseInventory();
 void PrefabWndShop(int grp_id, int item_id = 0);
-void PrefabWndShopHint(int mode, int item_id);
+enum class HelperFor { Search, Board, NextSearch, NextBoard };  // next: the briefing's
+void PrefabWndShopHint(HelperFor level, int item_id);
 void PrefabWndBank(bool force_crystals, std::function<void()> on_bought = {}, bool called_from_map = false);
 void BankBuySuccess(int slot_id);  // this was just bought; without an open bank: nothing
 void PrefabWndBankChest(int slot_id);
 void PrefabWndFirstMonetizationDeal();
 void PrefabWndChestDeal();
-void PrefabWndNoCrystalGold(int reason, int back_screen = 0, std::function<void()> on_ok = {},
-                            int item_id = 0, std::function<void()> on_cancel = {});
+enum class ShortOf { Gold, Crystals, Candles, Keys };
+enum class BackTo { Nothing, Album, Shop, ModeChange, Opener };  // when the player leaves without buying
+void PrefabWndNoCrystalGold(ShortOf reason, BackTo back_screen = BackTo::Nothing,
+                            std::function<void()> on_ok = {}, int item_id = 0,
+                            std::function<void()> on_cancel = {});  // `on_cancel`: back to the opener
 void PrefabWndNoEnergy(int req_energy, std::string_view level_name);
 void PrefabWndAddEnergy(std::string_view level_name, int req_energy,
                         const std::vector<int>& BriefBoosterActiveList = {}, int item_id = 0,

@@ -57,7 +57,8 @@ void Trade(MapZoom& map, const Deal& deal, int currency, const Accepted& how) {
     if (deal.items.empty()) return;  // nothing is no trade
     if (!InvCheck(currency, deal.price)) {
         LogNoEnoughResource(deal.type, currency == kGold);
-        return Launcher::PrefabWndNoCrystalGold(currency == kCrystals ? 1 : 0);
+        return Launcher::PrefabWndNoCrystalGold(currency == kCrystals ? Launcher::ShortOf::Crystals
+                                                                      : Launcher::ShortOf::Gold);
     }
     InvRemove(currency, deal.price);
     LogInvResourceChangeEx("gameplay", currency, -deal.price, "offer", how.category);

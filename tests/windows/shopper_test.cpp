@@ -287,7 +287,7 @@ private:
         const int id = kHelpers[Any(8)], offer = Any(3);
         const int price = GetMapZoom()->inventory.GetCrystalPrice(id, 1, offer);
         Have(kCrystals, price * Any(3));
-        Launcher::PrefabWndShopHint(Any(4), id);
+        Launcher::PrefabWndShopHint(static_cast<Launcher::HelperFor>(Any(4)), id);
         game_.Play(0.3);
         BeInterrupted();
         const Books before = Balance();

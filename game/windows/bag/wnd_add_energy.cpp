@@ -166,9 +166,11 @@ private:
         LogNoEnoughResource(item_id_ == ItemID::kCandles ? "candle_restore_window" : "energy_restore_window",
                             gold);
         const Ref<WndAddEnergy> window = this;
-        Launcher::PrefabWndNoCrystalGold(gold ? 0 : 1, 0, [window, n, price] {
-            if (window && window->IsOpen() && InvCheck(price.item_id, price.amount)) window->Buy(n);
-        });
+        Launcher::PrefabWndNoCrystalGold(
+            gold ? Launcher::ShortOf::Gold : Launcher::ShortOf::Crystals, Launcher::BackTo::Nothing,
+            [window, n, price] {
+                if (window && window->IsOpen() && InvCheck(price.item_id, price.amount)) window->Buy(n);
+            });
     }
 
     void EachFrame() override {

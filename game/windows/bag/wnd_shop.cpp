@@ -27,7 +27,6 @@ namespace {
 constexpr int kChests = 4, kPopular = 6;  // groups
 constexpr int kLairs = 250;               // location
 constexpr int kEmblems = 16;              // items, by a faction's id
-constexpr int kBackToShop = 2;            // what the bank shows after itself
 
 // What reports call the shelves, by the kind of the item.
 constexpr const char* kChannels[] = {"shop_Other", "shop_Energy",   "shop_Tools",   "shop_Talismans",
@@ -138,7 +137,8 @@ private:
         const bool needs_gold = offer->Cost().item_id == kGold;
         if (!map->inventory.BuyOffer(*offer, kChannels[static_cast<size_t>(offer->item->kind)])) {
             LogNoEnoughResource("Shop", needs_gold);
-            return Launcher::PrefabWndNoCrystalGold(needs_gold ? 0 : 1, kBackToShop);
+            return Launcher::PrefabWndNoCrystalGold(
+                needs_gold ? Launcher::ShortOf::Gold : Launcher::ShortOf::Crystals, Launcher::BackTo::Shop);
         }
         AudioBtnClick();
         audio_buy.Play();

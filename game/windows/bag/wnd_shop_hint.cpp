@@ -15,9 +15,10 @@
 #include "game/map/sounds.h"
 #include "game/save/progress.h"
 #include "game/ui/rect_widgets.h"
-#include "game/windows/window.h"
+#include "game/windows/levels/wnd_ho_start.h"
 
 using namespace GameCoreData;
+using Launcher::HelperFor;
 
 namespace {
 
@@ -27,8 +28,8 @@ class WndShopHint : public Window {
 public:
     WndShopHint() { audio_buy.Add("sounds/final_HOItemFound"); }
 
-    void WndOpen(int mode, int item_id) {
-        mode_ = static_cast<Mode>(std::clamp(mode, 0, static_cast<int>(Mode::M3_Start)));
+    void WndOpen(HelperFor level, int item_id) {
+        level_ = level;
         item_id_ = item_id;
         bought_ = false;
         Open();
@@ -39,12 +40,13 @@ public:
         if (!IsOpen() || bought_ || !map || GetCount(offer) < 1) return;
         if (!map->inventory.BuyInvItem(item_id_, 1, offer, true, "shop_grind", Text::Cat(item_id_))) {
             constexpr const char* kNames[] = {"ShopHog", "ShopMatch3", "BriefingAmulet", "BriefingBooster"};
-            LogNoEnoughResource(kNames[static_cast<size_t>(mode_)], false);
+            LogNoEnoughResource(kNames[static_cast<size_t>(level_)], false);
             // Once there are crystals, it goes on where it stopped.
             const Ref<WndShopHint> shop = this;
-            return Launcher::PrefabWndNoCrystalGold(1, 0, [shop, offer] {
-                if (shop && InvCheck(kCrystals, shop->GetNewPrice(offer))) shop->Buy(offer);
-            });
+            return Launcher::PrefabWndNoCrystalGold(
+                Launcher::ShortOf::Crystals, Launcher::BackTo::Nothing, [shop, offer] {
+                    if (shop && InvCheck(kCrystals, shop->GetNewPrice(offer))) shop->Buy(offer);
+                });
         }
         Progress::Save();
         map->sounds.AudioBtnBuy();
@@ -64,10 +66,9 @@ public:
     }
 
 private:
-    enum class Mode { HO, Match3, HO_Start, M3_Start };
     static constexpr int kOffers = 3;
 
-    bool IsInBriefing() const { return mode_ == Mode::HO_Start || mode_ == Mode::M3_Start; }
+    bool IsInBriefing() const { return level_ == HelperFor::NextSearch || level_ == HelperFor::NextBoard; }
 
     int GetCount(int offer) const {
         const t_xmlshopitem* item = ShopItemFetch(item_id_);
@@ -115,15 +116,13 @@ private:
 
     void OnClosed() override {
         if (bought_ && !IsInBriefing()) Levels::Tell(&Level::ExecuteShopHint, item_id_);
-        const Ref<Window> briefing = Object::Find("WndHOStart").Get<Window>();
-        if (bought_ && IsInBriefing() && briefing && briefing->IsOpen()) {
-            CallOperation(Text::Cat("WndHOStart.ExecuteShopHint(", item_id_, ')'), {});
-        }
+        const Ref<WndHOStart> briefing = Object::Find("WndHOStart").Get<WndHOStart>();
+        if (bought_ && IsInBriefing() && briefing && briefing->IsOpen()) briefing->ExecuteShopHint(item_id_);
         Levels::Tell(&Level::ShopHintClose);
         Levels::Tell(&Level::UpdateHintData);
     }
 
-    Mode mode_ = Mode::HO;
+    HelperFor level_ = HelperFor::Search;
     int item_id_ = 0;
     bool bought_ = false;
     float closes_in_ = 0;  // seconds
@@ -138,7 +137,7 @@ const auto described = DescribeWindow<WndShopHint>("WndShopHint")
 
 }  // namespace
 
-void Launcher::PrefabWndShopHint(int mode, int item_id) {
-    if (const auto window = PrefabWindow<WndShopHint>("WndShopHint")) return window->WndOpen(mode, item_id);
+void Launcher::PrefabWndShopHint(HelperFor level, int item_id) {
+    if (const auto window = PrefabWindow<WndShopHint>("WndShopHint")) return window->WndOpen(level, item_id);
     Levels::Tell(&Level::ShopHintClose);  // the search goes on without it
 }

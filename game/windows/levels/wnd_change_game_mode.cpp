@@ -79,7 +79,9 @@ public:
     void BtnTryForCrystal() {
         const int price = HOKindChangeGetPrice();
         if (!IsOpen() || IsSpinning()) return;
-        if (!InvCheck(kCrystals, price)) return Launcher::PrefabWndNoCrystalGold(1, 3);
+        if (!InvCheck(kCrystals, price))
+            return Launcher::PrefabWndNoCrystalGold(Launcher::ShortOf::Crystals,
+                                                    Launcher::BackTo::ModeChange);
         if (!Draw(true)) return;
         GetMapZoom()->sounds.AudioBtnBuy();
         InvRemove(kCrystals, price);

@@ -129,7 +129,8 @@ private:
     bool Pay(int money, int price) {
         if (!InvCheck(money, price)) {
             LogNoEnoughResource("UnlockSceneWindow", money == kGold);
-            Launcher::PrefabWndNoCrystalGold(money == kGold ? 0 : 1);
+            Launcher::PrefabWndNoCrystalGold(money == kGold ? Launcher::ShortOf::Gold
+                                                            : Launcher::ShortOf::Crystals);
             return false;
         }
         InvRemove(money, price);

@@ -139,14 +139,14 @@ void WndHOStart::BtnBoosterClick(int slot) {
     } else if (InvGetCount(item) > 0) {
         Choose(item);
     } else {
-        Launcher::PrefabWndShopHint(2, item);
+        Launcher::PrefabWndShopHint(Launcher::HelperFor::NextSearch, item);
     }
     UpdateWidgets();
 }
 void WndHOStart::BtnBoosterFlagClick(int slot) {
     if (!IsOffered(slot) || IsInHOBriefTutorial()) return;
     AudioBtnClick();
-    Launcher::PrefabWndShopHint(2, boosters_[static_cast<size_t>(slot - 1)]);
+    Launcher::PrefabWndShopHint(Launcher::HelperFor::NextSearch, boosters_[static_cast<size_t>(slot - 1)]);
 }
 void WndHOStart::ExecuteShopHint(int item_id) {
     Choose(item_id);
@@ -176,7 +176,7 @@ void WndHOStart::BtnBoosterRemoveAnomalyBuy() {
     if (!IsOpen() || anomaly_type == HOAnomalyType::None) return;
     if (!InvCheck(kCrystals, price)) {
         LogNoEnoughResource("BriefingAmulet", false);
-        return Launcher::PrefabWndNoCrystalGold(1);
+        return Launcher::PrefabWndNoCrystalGold(Launcher::ShortOf::Crystals);
     }
     GetMapZoom()->sounds.AudioBtnBuy();
     InvRemove(kCrystals, price);
@@ -255,7 +255,8 @@ void WndHOStart::ShowShortage(const t_reshoIDCNT& need) const {
         Launcher::PrefabWndAddEnergy(LevelName, cost, BriefBoosterActiveList, need.ID, cost);
     } else if (need.ID == kGold || need.ID == kCrystals) {
         LogNoEnoughResource("BriefingAmulet", need.ID == kGold);
-        Launcher::PrefabWndNoCrystalGold(need.ID == kGold ? 0 : 1);
+        Launcher::PrefabWndNoCrystalGold(need.ID == kGold ? Launcher::ShortOf::Gold
+                                                          : Launcher::ShortOf::Crystals);
     } else {
         Launcher::PrefabWndShop(0, need.ID);
     }

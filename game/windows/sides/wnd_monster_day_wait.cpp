@@ -32,7 +32,7 @@ public:
         if (!IsOpen() || !map) return;
         if (GameCoreData::Crystal < price) {
             GameCoreData::LogNoEnoughResource("MonsterDayWait", false);
-            return Launcher::PrefabWndNoCrystalGold(1);
+            return Launcher::PrefabWndNoCrystalGold(Launcher::ShortOf::Crystals);
         }
         if (price > 0) {
             map->sounds.AudioBtnBuy();

@@ -47,7 +47,7 @@ public:
         if (!IsOpen() || !map || IsComplete()) return;
         if (Crystal < GetAllPrice()) {
             LogNoEnoughResource(log_name_, false);
-            return Launcher::PrefabWndNoCrystalGold(1);
+            return Launcher::PrefabWndNoCrystalGold(Launcher::ShortOf::Crystals);
         }
         map->sounds.AudioBtnBuy();
         for (const t_invitem& need : needs_) {
