@@ -16,6 +16,7 @@
 #include "game/map/arrows.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
+#include "game/save/progress.h"
 #include "game/windows/levels/wnd_ho_start.h"
 
 using namespace GameCoreData;
@@ -232,5 +233,7 @@ void WndHOStart::StepBonuses() {
                 RectLib::SetText(timer.Child("text"), GetRemainTimeText(static_cast<int64_t>(left)));
         }
     }
-    if (ended) UpdateWidgets();
+    if (!ended) return;
+    Progress::Save();
+    UpdateWidgets();
 }
