@@ -5,6 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/base/lookup.h"
 #include "engine/base/random.h"
+#include "engine/base/text.h"
 #include "game/data/inventory.h"
 #include "game/data/levels.h"
 #include "game/data/location_rules.h"
@@ -242,6 +243,11 @@ void FetchXmlHOData() {
 t_reshoitem* HOItemFetch(int location_id) {
     FetchXmlHOData();
     return Lookup(*dicHOData, &t_reshoitem::ID, location_id);
+}
+
+int HOItemOfLevel(std::string_view level_name) {
+    if (!level_name.starts_with("HO")) return 0;
+    return Text::Int(level_name.substr(2, level_name.find('_') - 2)).value_or(0);
 }
 
 int HOItemFetchByExpLevel(int level) {

@@ -125,9 +125,10 @@ struct t_reshoitem {
 inline std::optional<std::vector<t_reshoitem>> dicHOData;  // in table order
 inline std::array<std::string, 16> HOTutorialText;
 void LoadXmlHOData();
-void FetchXmlHOData();                      // loads the table unless it is there
-t_reshoitem* HOItemFetch(int location_id);  // none: nullptr
-int HOItemFetchByExpLevel(int level);       // the location that this level unlocks, or 0
+void FetchXmlHOData();                           // loads the table unless it is there
+t_reshoitem* HOItemFetch(int location_id);       // none: nullptr
+int HOItemOfLevel(std::string_view level_name);  // "HO12", "HO1_C": the location's id, or 0
+int HOItemFetchByExpLevel(int level);            // the location that this level unlocks, or 0
 
 // The torn photograph at a closed door. Some of its pieces hang there from the start, the others are found.
 int PhotoPieceItem(int location_id, int piece);  // pieces count from 0

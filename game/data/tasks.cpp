@@ -273,6 +273,7 @@ void CheatTaskWasAddedAndAccomplished(int task_id) {
 }
 
 bool TaskIsActive(int task_id) { return Contains(lstTask, task_id); }
+bool TaskIsUnderway(int task_id) { return TaskIsActive(task_id) && !TaskIsAccomplished(task_id); }
 bool TaskIsFailured(int task_id) { return lstTaskFailured.contains(task_id); }
 
 bool TaskIsAccomplished(int task_id) {

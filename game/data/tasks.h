@@ -89,6 +89,7 @@ bool TaskIsActive(int task_id);
 // An indicator task (id of a thousand million and above) is accomplished through its final task, or while the
 // player holds all that it asks for.
 bool TaskIsAccomplished(int task_id);
+bool TaskIsUnderway(int task_id);  // active, and not accomplished
 bool TaskIsFailured(int task_id);
 bool TaskWasGiven(int task_id);  // in any of the three states
 

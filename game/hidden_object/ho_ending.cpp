@@ -189,8 +189,7 @@ void HOManager::GoOnWithStory() {
             map->tasks.TaskAddDelayed(kBreaches, false);
         }
     }
-    if (!search.boosters.empty() && TaskIsActive(kBoosterLesson) && !TaskIsAccomplished(kBoosterLesson))
-        map->tasks.TaskAccomplish(kBoosterLesson);
+    if (!search.boosters.empty() && TaskIsUnderway(kBoosterLesson)) map->tasks.TaskAccomplish(kBoosterLesson);
 }
 
 void HOManager::BtnLevelUpOK() {

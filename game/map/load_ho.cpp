@@ -1,6 +1,5 @@
 #include "game/map/load_ho.h"
 
-#include "engine/base/text.h"
 #include "game/data/controllers.h"
 #include "game/data/map_progress.h"
 #include "game/data/passes.h"
@@ -25,8 +24,8 @@ const auto described =
 constexpr int kBoard = 4;
 
 int PlaceOf(std::string_view level_name) {  // 0: there is none
-    const int id = level_name.starts_with("HO") ? Text::Int(level_name.substr(2)).value_or(0) : 0;
-    return id > 0 && id < std::ssize(map_progress.LocationOpened) ? id : 0;
+    const int id = HOItemOfLevel(level_name);
+    return id < std::ssize(map_progress.LocationOpened) ? id : 0;
 }
 
 }  // namespace

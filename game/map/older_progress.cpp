@@ -55,8 +55,7 @@ void BringProgressUpToDate() {
         if (is_new && IsOverdue(task)) MapTasks::Queue(task.ID);
     }
     for (const int task : kWithdrawn) {
-        const bool runs = TaskIsActive(task) && !TaskIsAccomplished(task);
-        if (runs) map_progress.lstTaskFailureDelayed.push_back(task);
+        if (TaskIsUnderway(task)) map_progress.lstTaskFailureDelayed.push_back(task);
     }
     const int places = GetFactionLocationUnlockedCount();
     const bool replaced = places > 0 && std::erase(map_progress.lstTaskAddDelayed, kOldPlaceTask) > 0;

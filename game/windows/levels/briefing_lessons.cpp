@@ -19,8 +19,6 @@ constexpr int kFirstNight = 210014002, kBoosterLesson = 2100420032, kModeLesson 
 constexpr int kBoostersSeen = 1015, kModeLearnt = 1011, kFactionSeen = 1050;                  // triggers
 constexpr int kAbovePointer = 25;                                                             // order
 
-bool IsUnderway(int task_id) { return TaskIsActive(task_id) && !TaskIsAccomplished(task_id); }
-
 // An anomaly is new until a search with it was won.
 struct NewAnomaly {
     HOAnomalyType type;
@@ -74,9 +72,10 @@ void Report(int step, std::string_view name) { GetMapZoom()->tasks.LogTutorStepC
 }  // namespace
 
 bool WndHOStart::IsFirstPlays() const {
-    return (hoID == 1 && pass_id == 1 && HOSubPassGet(hoID) < 2) || (NightMode && IsUnderway(kFirstNight));
+    return (hoID == 1 && pass_id == 1 && HOSubPassGet(hoID) < 2) ||
+           (NightMode && TaskIsUnderway(kFirstNight));
 }
-bool WndHOStart::IsInHOBriefTutorial() const { return IsUnderway(kBoosterLesson); }
+bool WndHOStart::IsInHOBriefTutorial() const { return TaskIsUnderway(kBoosterLesson); }
 bool WndHOStart::IsModeLessonDue() const {
     return TaskIsAccomplished(kModeLesson) && !TriggerGet(kModeLearnt) && IfGameModeCanBeChanged();
 }

@@ -63,7 +63,7 @@ void Launcher::PrefabWndHOStart(std::string_view level_name, bool immediate,
 
 void WndHOStart::WndOpen(std::string_view level_name, bool immediate, const std::vector<int>& boosters) {
     LevelName = level_name;
-    hoID = level_name.starts_with("HO") ? Text::Int(level_name.substr(2)).value_or(0) : 0;
+    hoID = HOItemOfLevel(level_name);
     place_ = HOItemFetch(hoID);
     pass_id = HOPassGet(hoID);
     anomaly_type = NightMode ? HOAnomalyType::None : HOPassGetAnomalyType(hoID);
@@ -154,8 +154,7 @@ void WndHOStart::ExecuteShopHint(int item_id) {
 }
 void WndHOStart::Choose(int booster) {
     if (!Contains(BriefBoosterActiveList, booster)) BriefBoosterActiveList.push_back(booster);
-    if (TaskIsActive(kBoosterTaken) && !TaskIsAccomplished(kBoosterTaken))
-        GetMapZoom()->tasks.TaskAccomplish(kBoosterTaken);
+    if (TaskIsUnderway(kBoosterTaken)) GetMapZoom()->tasks.TaskAccomplish(kBoosterTaken);
 }
 
 void WndHOStart::BtnBoosterRemoveAnomalyUse() {
