@@ -3,8 +3,8 @@
 
 namespace Launcher {
 
-// For a press that leads nowhere yet.
-static void NotYet() { PrefabWndWarning("", "UI_NOT_YET", "BUTTON_OK"); }
+void NotYet() { PrefabWndWarning("", "UI_NOT_YET", "BUTTON_OK"); }
+bool IsEventToCome(int ID) { return ID == 900 || ID == 904 || ID == 908; }
 
 void PrefabWndStepOver() {}
 void PrefabWndAuction(int) {}

@@ -93,6 +93,10 @@ void PrefabWndMMG();
 void PrefabWndJournal();
 void PrefabWndServerRating();
 
+// ---- What is still to be built
+bool IsEventToCome(int ID);  // this live event has no window yet
+void NotYet();               // tells the player so
+
 // ---- For developers
 void PrefabWndCheat();
 void PrefabWndCheatTask();

@@ -28,9 +28,7 @@ void MapTasks::BtnTask(int task_id, bool) {
 void MapTasks::BtnEvent(int event_id) {
     if (!map.registry.CanNewWindowBeOpened(CNWBO_SUBWNDISPAUSED)) return;
     map.sounds.AudioBtnClick();
-    OpenEvent(event_id);
-    const bool has_no_window_yet = map.registry.CanNewWindowBeOpened(CNWBO_SUBWNDISPAUSED);
-    if (has_no_window_yet) Launcher::PrefabWndWarning("", "UI_NOT_YET", "BUTTON_OK");
+    Launcher::IsEventToCome(event_id) ? Launcher::NotYet() : OpenEvent(event_id);
 }
 
 void MapTasks::OpenEvent(int event_id) {
