@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/base/time.h"
 #include "game/ui/asks.h"
 #include "game/ui/rect_widgets.h"
 
@@ -26,30 +25,21 @@ void ItemScroll::SetIcons(std::vector<GameCoreData::t_ho_inv_item> list) {
         RectLib::SetText(RectLib::GetSubObj(cells[i], "back/count"),
                          Text::Cat(std::max(lstRndReward[i].item_cnt, 1)));
     }
-    Scroll(0);  // there may be fewer now
+    scroll_.SetContent(lstRndReward.size(), VisibleCount);
     UpdateWidgets();
 }
 
-void ItemScroll::Scroll(float places) {
-    const float last = static_cast<float>(lstRndReward.size()) - static_cast<float>(VisibleCount);
-    RewardRndX.SetGoal(std::clamp(RewardRndX.GetGoal() + places, 0.0f, std::max(last, 0.0f)));
-}
-
 void ItemScroll::Update() {
-    if (RewardRndX.Update(Time::Frame())) UpdateWidgets();
+    if (scroll_.Step()) UpdateWidgets();
 }
 
 void ItemScroll::UpdateWidgets() {
-    const int count = static_cast<int>(lstRndReward.size());
-    const float last = static_cast<float>(count - VisibleCount), goal = RewardRndX.GetGoal();
-    RectLib::SetVisible(RectLib::GetSubObj(object, "arrow_L"), last > 0 && goal >= 0.5f);
-    RectLib::SetVisible(RectLib::GetSubObj(object, "arrow_R"), last > 0 && goal <= last - 0.5f);
-
-    float x = last > 0 ? LeftX - dW * RewardRndX.Get() : dW * static_cast<float>(1 - count) / 2;
-    const auto cells = RectLib::GetSubObj(object, "icons").Children();
-    for (size_t i = 0; i < cells.size(); i++) {
-        RectLib::SetVisible(cells[i], i < lstRndReward.size());
-        RectLib::SetLocalX(cells[i], std::exchange(x, x + dW));
+    object.Child("arrow_L").SetActive(scroll_.CanGoBack());
+    object.Child("arrow_R").SetActive(scroll_.CanGoOn());
+    const auto cells = object.Child("icons").Children();
+    for (int i = 0; i < std::ssize(cells); i++) {
+        cells[i].SetActive(i < std::ssize(lstRndReward));
+        RectLib::SetLocalX(cells[i], scroll_.PlaceOf(i, dW, LeftX));
     }
 }
 

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "game/data/item_lists.h"
-#include "game/data/springs.h"
+#include "game/ui/row_scroll.h"
 #include "game/ui/swipe.h"
 
 class ItemScroll : public Component, public SwipedLeftRight {
@@ -16,23 +16,21 @@ public:
     float dW = 200;           // from one to the next
     bool NoCounters = false;  // don't tell how many of each
 
-    ItemScroll() { RewardRndX.SetParams(100); }
     void SetIcons(std::vector<GameCoreData::t_ho_inv_item> list);
     // For each place what chance may put there instead.
     void SetRndList(std::vector<GameCoreData::t_invitem_rnd> list) { ITEM_RND_LIST = std::move(list); }
 
-    void BtnLeft() { Scroll(-1); }
-    void BtnRight() { Scroll(1); }
-    void OnSwipeLeft(float dt) override { Scroll(dt / 100); }
-    void OnSwipeRight(float dt) override { Scroll(-dt / 100); }
+    void BtnLeft() { scroll_.Go(-1); }
+    void BtnRight() { scroll_.Go(1); }
+    void OnSwipeLeft(float dt) override { scroll_.Swipe(dt); }
+    void OnSwipeRight(float dt) override { scroll_.Swipe(-dt); }
     void BtnDirectory(int pos);
     void Update() override;
 
 private:
-    void Scroll(float places);
     void UpdateWidgets();
 
     std::vector<GameCoreData::t_ho_inv_item> lstRndReward;
     std::vector<GameCoreData::t_invitem_rnd> ITEM_RND_LIST;
-    GameCoreData::t_spring RewardRndX;  // the item at the left end
+    RowScroll scroll_{100};
 };

@@ -4,7 +4,7 @@
 #include <functional>
 #include <map>
 
-#include "game/windows/bag/row_scroll.h"
+#include "game/ui/row_scroll.h"
 
 class AlbumList {
 public:
@@ -14,7 +14,6 @@ public:
     void Show(int count);       // so many collections, all rows anew
     void Step();                // every frame
     void JumpTo(int n);
-    bool IsClick() const { return scroll_.IsClick(); }
     Object Row(int n) const;  // empty while it can't be seen
 
 private:

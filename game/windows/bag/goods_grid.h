@@ -6,7 +6,7 @@
 #include <map>
 #include <string>
 
-#include "game/windows/bag/row_scroll.h"
+#include "game/ui/row_scroll.h"
 
 class GoodsGrid {
 public:
@@ -28,8 +28,7 @@ public:
     void Show(int count);       // so many things, all cells anew
     void Step();                // every frame
     void JumpTo(int n);         // until that one can be seen
-    bool IsClick() const { return scroll_.IsClick(); }
-    Object Cell(int n) const;  // empty while it can't be seen
+    Object Cell(int n) const;   // empty while it can't be seen
 
 private:
     const Figures& Now() const;

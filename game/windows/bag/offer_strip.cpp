@@ -27,15 +27,13 @@ void ItemEnergyScroll::Show(int count, const std::function<void(Object, int)>& f
 }
 
 void ItemEnergyScroll::Update() {
-    const auto count = static_cast<float>(count_), visible = static_cast<float>(VisibleCount);
     const Object icons = object.Child("icons");
-    scroll_.SetContent(count, visible);
+    scroll_.SetContent(count_, VisibleCount);
     scroll_.Step(icons, dW * icons.ToCanvas().d, IsVertical ? RowScroll::Along::Y : RowScroll::Along::X);
-    const float first = count > visible ? LeftX - dW * scroll_.Get() : -dW * (count - 1) / 2;
     for (int n = 0; n < count_; n++) {
-        const float along = first + dW * static_cast<float>(n);
+        const float along = scroll_.PlaceOf(n, dW, LeftX);
         RectLib::SetLocalP(Cell(n), IsVertical ? Vec2{0, -along} : Vec2{along, 0});
     }
-    object.Child("arrow_L").SetActive(scroll_.Get() > 0.5f);
-    object.Child("arrow_R").SetActive(scroll_.Get() < scroll_.End() - 0.5f);
+    object.Child("arrow_L").SetActive(scroll_.CanGoBack());
+    object.Child("arrow_R").SetActive(scroll_.CanGoOn());
 }

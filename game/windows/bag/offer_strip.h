@@ -6,7 +6,7 @@
 #include <functional>
 
 #include "engine/scene/component.h"
-#include "game/windows/bag/row_scroll.h"
+#include "game/ui/row_scroll.h"
 
 class ItemEnergyScroll : public Component {
 public:
@@ -16,7 +16,6 @@ public:
     bool IsVertical = false;
 
     void Show(int count, const std::function<void(Object cell, int n)>& fill);
-    bool IsClick() const { return scroll_.IsClick(); }
     Object Cell(int n) const;
 
     void BtnLeft() { scroll_.Go(-1); }

@@ -123,10 +123,7 @@ private:
                              : GetTranslation(term, {Text::Cat(missing)}));
     }
 
-    bool CanPress() const {
-        const Ref<ItemEnergyScroll> strip = strip_.Part();
-        return IsOpen() && closes_in_ <= 0 && strip && strip->IsClick();
-    }
+    bool CanPress() const { return IsOpen() && closes_in_ <= 0; }
 
     void BtnUse(int n) {
         if (CanPress()) Use(n);

@@ -180,7 +180,7 @@ private:
     };
 
     std::string RegistryName() const override { return "Windows::Collection"; }
-    bool CanPress() const { return IsOpen() && list_.IsClick() && making_ <= 0; }
+    bool CanPress() const { return IsOpen() && making_ <= 0; }
 
     const t_xmlcolitem* At(int n) const {
         const bool ordered =

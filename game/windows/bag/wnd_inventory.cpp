@@ -113,14 +113,13 @@ private:
     }
 
     void BtnIcon(int id) {
-        if (!grid_.IsClick()) return;
         AudioBtnClick();
         Launcher::PrefabWndDirectory(id);
     }
 
     // A booster of the kind that runs already would be half wasted: that asks first.
     void BtnUse(int id, int n) {
-        if (!IsOpen() || !grid_.IsClick() || BlockListUpdateTime > 0) return;
+        if (!IsOpen() || BlockListUpdateTime > 0) return;
         if (!TimeBonusGetByFlag(GetTimeBonusBoosterFlagsByItemID(id))) return Use(id, n);
         const Ref<WndInventory> window = this;
         Launcher::PrefabWndYesNo("", "WndInvUse_TimeBonusExist", "BUTTON_YES", "BUTTON_NO",

@@ -124,7 +124,6 @@ private:
     }
 
     void BtnIcon(int id) {
-        if (!grid_.IsClick()) return;
         AudioBtnClick();
         Launcher::PrefabWndDirectory(id);
     }
@@ -132,8 +131,7 @@ private:
     void BtnBuy(int n) {
         const auto offer = Offer(n);
         const Ref<MapZoom> map = GetMapZoom();
-        if (!IsOpen() || !grid_.IsClick() || !offer || !map || LockOf(*offer->item) || !tap_.IsMeant())
-            return;
+        if (!IsOpen() || !offer || !map || LockOf(*offer->item) || !tap_.IsMeant()) return;
         const bool needs_gold = offer->Cost().item_id == kGold;
         if (!map->inventory.BuyOffer(*offer, kChannels[static_cast<size_t>(offer->item->kind)])) {
             LogNoEnoughResource("Shop", needs_gold);

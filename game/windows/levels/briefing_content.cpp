@@ -76,7 +76,7 @@ void WndHOStart::FillDrops() {
     });
     if (map->night.IsKingPatentPresent()) drops_.insert(drops_.begin(), {ItemID::kPatent, 1, 0, 0});
     if (drops_.size() > kDrops) drops_.resize(kDrops);
-    strip_.Begin(drops_.size());
+    strip_.JumpTo(0);
 }
 
 // ---- Boosters for this search

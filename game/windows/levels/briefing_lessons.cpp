@@ -134,7 +134,7 @@ Routine WndHOStart::AboutRemoval() {
 Routine WndHOStart::AboutFaction() {
     const auto own = std::ranges::find_if(drops_, [](const t_reshoIDCNT& d) { return d.faction_id > 0; });
     const auto place = own == drops_.end() ? 2 : own - drops_.begin() + 1;
-    strip_.Scroll(static_cast<float>(place) - 3);  // into sight
+    strip_.Go(static_cast<float>(place) - 3);  // into sight
     co_await seconds(0.5f);
     Point({Text::Cat("RewardRnd/icons/icon", place), 90, 300, "TUTORIAL_FACTION_LOC_1", true});
     co_await until(IsAnswered);

@@ -13,8 +13,8 @@
 #include "game/data/game_modes.h"
 #include "game/data/locations.h"
 #include "game/ui/rect_widgets.h"
+#include "game/ui/row_scroll.h"
 #include "game/ui/swipe.h"
-#include "game/windows/levels/slot_strip.h"
 #include "game/windows/window.h"
 
 class WndHOStart : public Window, public SwipedLeftRight {
@@ -25,10 +25,10 @@ public:
     void BtnLoad();
     void BtnInfo();
     void BtnChangeMode();
-    void BtnRewardRndLeft() { strip_.Scroll(-1); }
-    void BtnRewardRndRight() { strip_.Scroll(1); }
-    void OnSwipeLeft(float way) override { strip_.SwipeBy(way); }
-    void OnSwipeRight(float way) override { strip_.SwipeBy(-way); }
+    void BtnRewardRndLeft() { strip_.Go(-1); }
+    void BtnRewardRndRight() { strip_.Go(1); }
+    void OnSwipeLeft(float way) override { strip_.Swipe(way); }
+    void OnSwipeRight(float way) override { strip_.Swipe(-way); }
     void BtnActiveBooster(int slot);
     void BtnBoosterClick(int slot);
     void BtnBoosterFlagClick(int slot);
@@ -114,7 +114,7 @@ private:
     std::vector<int> boosters_, BriefBoosterActiveList;  // offered, and chosen
     std::vector<int> ActiveBoosterList;                  // running bonuses
     bool SceneryChargesWithPercent = false, ProfChargesWithPercent = false;
-    SlotStrip strip_;  // of what may be found
+    RowScroll strip_{100};  // of what may be found
     RunningRoutine lesson_;
     bool mad_clocks_lesson_ = false;  // its last step is to play
 };

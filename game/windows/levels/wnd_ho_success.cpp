@@ -2,6 +2,7 @@
 // it also tells how well the player knows it now.
 #include <algorithm>
 
+#include "engine/base/time.h"
 #include "game/data/day_offers.h"
 #include "game/data/formatting.h"
 #include "game/data/item_ids.h"
@@ -17,8 +18,8 @@
 #include "game/map/tasks.h"
 #include "game/map/tutorial.h"
 #include "game/ui/rect_widgets.h"
+#include "game/ui/row_scroll.h"
 #include "game/ui/swipe.h"
-#include "game/windows/levels/slot_strip.h"
 #include "game/windows/window.h"
 
 using namespace GameCoreData;
@@ -48,8 +49,8 @@ public:
             const auto badge = std::ranges::find(won_, ItemID::kBadge, &t_ho_inv_item::item_id);
             if (badge != won_.end()) std::rotate(won_.begin(), badge, badge + 1);
         }
-        strip_.SetSeen(kSeen);
-        strip_.Begin(won_.size());
+        strip_.SetContent(won_.size(), kSeen);
+        strip_.JumpTo(0);
         age_ = -0.5f;
         lesson_ = nullptr;
         is_shown_ = false;
@@ -72,7 +73,7 @@ public:
     void BtnLeft() { Scroll(-1); }
     void BtnRight() { Scroll(1); }
     void OnSwipeLeft(float way) override {
-        if (!lesson_) strip_.SwipeBy(way);
+        if (!lesson_) strip_.Swipe(way);
     }
     void OnSwipeRight(float way) override { OnSwipeLeft(-way); }
 
@@ -83,7 +84,7 @@ private:
     void Scroll(float slots) {
         if (!IsOpen() || lesson_) return;
         AudioBtnClick();
-        strip_.Scroll(slots);
+        strip_.Go(slots);
     }
     void BtnDirectory(size_t slot) {
         if (!IsOpen() || lesson_ || IsInSwiping() || slot >= won_.size()) return;
@@ -125,7 +126,7 @@ private:
         for (const Object& row : icons_.All()) {
             for (int i = 0; i < std::min(static_cast<int>(won_.size()), kSlots); i++) {
                 const Object slot = row.Child(Text::Cat("item", i + 1));
-                const float x = strip_.X(i, kStep, -kEdge);
+                const float x = strip_.PlaceOf(i, kStep, -kEdge);
                 slot.SetPosition({x, 4.73291f});
                 slot.SetAlpha(1 - std::clamp((std::abs(x) - kEdge) / (kStep / 2), 0.0f, 1.0f));
             }
@@ -194,7 +195,7 @@ private:
 
     std::vector<t_ho_inv_item> won_;
     int location_id_ = 0;
-    SlotStrip strip_;
+    RowScroll strip_{100};
     float age_ = 0;  // seconds since the bar began to grow
     bool is_shown_ = false;
     const Lesson* lesson_ = nullptr;  // about to be told; until then nothing can be pressed

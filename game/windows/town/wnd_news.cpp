@@ -13,8 +13,8 @@
 #include "game/map/tutorial.h"
 #include "game/save/progress.h"
 #include "game/ui/rect_widgets.h"
+#include "game/ui/row_scroll.h"
 #include "game/ui/screen_layout.h"
-#include "game/windows/bag/row_scroll.h"
 #include "game/windows/window.h"
 
 using namespace GameCoreData;
@@ -33,7 +33,7 @@ public:
         Open();
     }
     void BtnOpen(int news_id) {
-        if (!IsOpen() || FullNewsID > 0 || (lesson_ == Lesson::Over && !scroll_.IsClick())) return;
+        if (!IsOpen() || FullNewsID > 0) return;
         AudioBtnClick();
         FullNewsID = news_id;
         if (!Contains(lstNewsRead, news_id)) lstNewsRead.push_back(news_id);

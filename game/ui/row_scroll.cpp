@@ -1,4 +1,4 @@
-#include "game/windows/bag/row_scroll.h"
+#include "game/ui/row_scroll.h"
 
 #include <algorithm>
 #include <cmath>
@@ -10,17 +10,17 @@
 #include "engine/input/pointer.h"
 
 namespace {
-constexpr float kGlide = 60;       // stiffness
-constexpr float kClickReach = 12;  // pixels
-constexpr float kThrow = 0.25f;    // seconds of its last speed that a thrown list goes on
-constexpr float kBeyond = 0.35f;   // of the finger's way, past an end
+constexpr float kClickReach = 12;      // pixels
+constexpr float kThrow = 0.25f;        // seconds of its last speed that a thrown list goes on
+constexpr float kBeyond = 0.35f;       // of the finger's way, past an end
+constexpr float kSwipedARow = 100;     // pixels
+constexpr float kSwipedBeyond = 0.5f;  // rows
 }  // namespace
 
-RowScroll::RowScroll() { place_.SetParams(kGlide); }
-
 void RowScroll::SetContent(float rows, float visible) {
+    rows_ = rows;
     end_ = std::max(rows - visible, 0.0f);
-    if (finger_ < 0 && place_.GetGoal() > end_) place_.SetGoal(end_);
+    if (finger_ < 0 && !is_swiped_ && place_.GetGoal() > end_) place_.SetGoal(end_);
 }
 
 void RowScroll::JumpTo(float row) { place_.SetInitValue(std::clamp(row, 0.0f, end_)); }
@@ -31,24 +31,44 @@ float RowScroll::Settled(float row) const {
     return row > (std::floor(end_) + end_) / 2 ? end_ : std::clamp(whole, 0.0f, end_);
 }
 
-void RowScroll::Go(float rows) { place_.SetGoal(Settled(place_.GetGoal() + rows)); }
+void RowScroll::GoTo(float row) { place_.SetGoal(Settled(row)); }
 
-void RowScroll::Step(Object zone, float row_height, Along along) {
+float RowScroll::PlaceOf(int row, float pitch, float first) const {
+    const auto n = static_cast<float>(row);
+    return end_ > 0 ? first + pitch * (n - place_.Get()) : pitch * (n - (rows_ - 1) / 2);
+}
+
+void RowScroll::Swipe(float pixels) {
+    const float beyond = end_ > 0 ? kSwipedBeyond : 0;
+    place_.SetGoal(std::clamp(place_.GetGoal() + pixels / kSwipedARow, -beyond, end_ + beyond));
+    is_swiped_ = true;
+}
+
+bool RowScroll::Step() {
+    if (is_swiped_ && Input::Fingers().empty()) {
+        is_swiped_ = false;
+        Go(0);
+    }
+    return place_.Update(Time::Frame());
+}
+
+bool RowScroll::Step(Object zone, float row_height, Along along) {
     for (const Finger& finger : Input::Fingers()) {
         if (finger.phase == Phase::Began && finger_ < 0) {
             const auto under = Pointer::Under(finger.place);
             if (under.empty() || !under.front().IsWithin(zone)) continue;
             finger_ = finger.id;
             way_ = speed_ = 0;
-            moved_ = std::abs(place_.Get() - place_.GetGoal()) > 0.05f;
+            is_dragged_ = false;
+            if (std::abs(place_.Get() - place_.GetGoal()) > 0.05f) Drag();
             place_.ScrollFix();
         } else if (finger.id == finger_) {
             const Vec2 way = Screen::ToCanvas(finger.moved) - Screen::ToCanvas(Vec2());
             const float rows = (along == Along::Y ? way.y : -way.x) / row_height;
             way_ += std::abs(along == Along::Y ? finger.moved.y : finger.moved.x);
-            if (way_ > kClickReach) moved_ = true;
+            if (way_ > kClickReach) Drag();
             if (finger.phase == Phase::Ended) Let();
-            else if (moved_) Follow(rows, Time::Frame());
+            else if (is_dragged_) Follow(rows, Time::Frame());
         }
     }
     if (Input::Fingers().empty()) finger_ = -1;  // it was taken from us
@@ -58,7 +78,11 @@ void RowScroll::Step(Object zone, float row_height, Along along) {
             Go(-std::copysign(1.0f, wheel));
         }
     }
-    place_.Update(Time::Frame());
+    return place_.Update(Time::Frame());
+}
+
+void RowScroll::Drag() {
+    if (!std::exchange(is_dragged_, true)) Pointer::TakeOver(finger_);
 }
 
 void RowScroll::Follow(float rows, float seconds) {
