@@ -28,7 +28,7 @@ struct Node {
     SizedBy width_by = SizedBy::Parent, height_by = SizedBy::Parent;
 
     Vec2 offset, size, scale{1, 1}, pivot{0.5f, 0.5f};
-    float turn = 0, z = 0, scale_z = 1, alpha = 1, margin = 0;
+    float turn = 0, alpha = 1, margin = 0;
     float shown = 1;    // how far it has faded in; at 0 the branch is not drawn
     float pressed = 1;  // drawn smaller while a finger holds it
     int order = 0;

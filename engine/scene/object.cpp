@@ -186,10 +186,6 @@ void Object::SetOffset(Vec2 offset) const {
 void Object::SetAnchor(Anchor anchor) const {
     if (*this) node_->anchor = anchor;
 }
-float Object::Z() const { return *this ? node_->z : 0; }
-void Object::SetZ(float z) const {
-    if (*this) node_->z = z;
-}
 float Object::Turn() const { return *this ? node_->turn : 0; }
 void Object::SetTurn(float degrees) const {
     if (*this) node_->turn = Degrees(degrees);
@@ -197,10 +193,6 @@ void Object::SetTurn(float degrees) const {
 Vec2 Object::Scale() const { return *this ? node_->scale : Vec2{1, 1}; }
 void Object::SetScale(Vec2 scale) const {
     if (*this) node_->scale = scale;
-}
-float Object::ScaleZ() const { return *this ? node_->scale_z : 1; }
-void Object::SetScaleZ(float scale) const {
-    if (*this) node_->scale_z = scale;
 }
 
 // ---- Size

@@ -89,17 +89,16 @@ public:
     // ---- Place
     Vec2 Position() const;  // from the parent's pivot
     void SetPosition(Vec2 position) const;
+    void SetX(float x) const { SetPosition({x, Position().y}); }
+    void SetY(float y) const { SetPosition({Position().x, y}); }
     Vec2 Offset() const;  // from the point that it is anchored to
     void SetOffset(Vec2 offset) const;
     void SetAnchor(Anchor anchor) const;  // keeps the offset
-    float Z() const;                      // stored for whoever asks; it never draws
-    void SetZ(float z) const;
-    float Turn() const;  // degrees from 0 to 360, against the clock
+    float Turn() const;                   // degrees from 0 to 360, against the clock
     void SetTurn(float degrees) const;
     Vec2 Scale() const;
     void SetScale(Vec2 scale) const;
-    float ScaleZ() const;
-    void SetScaleZ(float scale) const;
+    void SetScale(float scale) const { SetScale(Vec2{scale, scale}); }
 
     // ---- Size. A new object has its parent's rectangle.
     Vec2 Size() const;

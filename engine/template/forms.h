@@ -3,9 +3,10 @@
 //
 //     FormObject frame_{*this, "Window/Offset/dialog"};    // in every form, by its landscape path
 //     frame_.SetActive(false);
-//     frame_.Set(RectLib::SetHeight, 480);
+//     frame_.Set(&Object::SetHeight, 480);
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -50,10 +51,10 @@ public:
     void SetActive(bool active) const {
         for (const Object& object : All()) object.SetActive(active);
     }
-    // Any function that takes an object and the values.
+    // Any function that takes an object and the values: a setter of Object, one of RectLib.
     template <class Setter, class... Values>
     void Set(Setter setter, const Values&... values) const {
-        for (const Object& object : All()) setter(object, values...);
+        for (const Object& object : All()) std::invoke(setter, object, values...);
     }
 
 private:

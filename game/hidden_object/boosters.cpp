@@ -99,8 +99,8 @@ void HOBoosters::ShowSlot(std::string_view button, std::string_view picture, Kin
         go.Child("alpha").SetAlpha(alpha);
         RectLib::SetText(go.Child("alpha/text"), count > 0 ? Text::Cat(count) : "");
         RectLib::SetFontSize(go.Child("alpha/text"), count > 999 ? 50.0f : count < 10 ? 65 : 60);
-        RectLib::SetVisible(go.Child("alpha/buy"), count < 1 && !active);
-        RectLib::SetVisible(go.Child("alpha/booster"), ho.search.HasBooster(kSecondRing));
+        go.Child("alpha/buy").SetActive(count < 1 && !active);
+        go.Child("alpha/booster").SetActive(ho.search.HasBooster(kSecondRing));
     }
 }
 
@@ -197,7 +197,7 @@ void HOBoosters::Press(Kind kind) {
         case Chronometer:
             ho.clock.Add(kMoreTime);
             FormObject(ho, "BOTTOM_PANEL/BOTTOM/LEFT/offset/hint_chronometer")
-                .Set(RectLib::AnimatorSetTrigger, "Action");
+                .Set(RectLib::SetAnimatorTrigger, "Action");
             break;
         case Cryptex: UseCryptex(); break;
         case Tolv: {
@@ -312,7 +312,7 @@ void HOBoosters::HintHide(Object item) {
     for (const char* name : {"HO_HINT1", "HO_HINT2", "HO_HINT11", "HO_HINT12"}) {
         const Object ring = Object::Find(name);
         if (!ring || (ring.Position() - item.Position()).Length() > 1) continue;
-        RectLib::AnimatorSetTrigger(ring, "Break");
+        RectLib::SetAnimatorTrigger(ring, "Break");
         ring.SetPosition({10000, 10000});
     }
 }

@@ -99,7 +99,7 @@ void HOClock::UpdateTimer() {
                 RectLib::SetText(timer.Child(Text::Cat("digit", i + 1)), Text::Cat(digits[i]));
             }
         }
-        RectLib::SetVisible(red, springRedTimer.Get() >= 0.01f);
+        red.SetActive(springRedTimer.Get() >= 0.01f);
         RectLib::SetAlpha(red, springRedTimer.Get());
     }
 }

@@ -38,7 +38,6 @@
 #include "game/map/trailers.h"
 #include "game/map/tutorial.h"
 #include "game/save/progress.h"
-#include "game/ui/rect_lib.h"
 
 using namespace GameCoreData;
 

@@ -67,7 +67,7 @@ void HOItemListText::Begin(Stage stage) {
             : stage == Stage::Disappear ? kDisappear
             : stage == Stage::Appear    ? kAppear
                                         : 0;
-    RectLib::SetVisible(object.Child("CrossTrail"), stage == Stage::CrossOut || stage == Stage::Disappear);
+    object.Child("CrossTrail").SetActive(stage == Stage::CrossOut || stage == Stage::Disappear);
 }
 
 void HOItemListText::Update() {
@@ -76,7 +76,7 @@ void HOItemListText::Update() {
     switch (stage_) {
         case Stage::CrossOut: {
             const float drawn = std::min((kCrossOut - left_) * 3, 1.0f);
-            RectLib::SetLocalX(object.Child("CrossTrail"), text_width_ * (drawn - 0.5f));
+            object.Child("CrossTrail").SetX(text_width_ * (drawn - 0.5f));
             if (left_ == 0) Begin(Stage::Disappear);
             break;
         }
@@ -230,9 +230,8 @@ void HOList::Step() {
         for (size_t i = 0; i < form.size(); i++) {
             form[i].x.Update(Time::Frame());
             form[i].line.Update(Time::Frame());
-            if (!outlines) RectLib::SetLocalX(ho.list_texts_[i].In(upright), form[i].x.Get());
-            RectLib::SetLocalX(ho.list_lines_.In(upright).Child(Text::Cat("delimiter", i + 1)),
-                               form[i].line.Get());
+            if (!outlines) ho.list_texts_[i].In(upright).SetX(form[i].x.Get());
+            ho.list_lines_.In(upright).Child(Text::Cat("delimiter", i + 1)).SetX(form[i].line.Get());
         }
     }
     StepLetters();
@@ -291,15 +290,14 @@ void HOList::DrawOutlines() {
             outline.SetScale({scale, scale});
             const float y = !upright ? -50.0f : Screen::IsPhone() ? 40 : 0;
             outline.SetPosition({upright ? x * 0.55f : x, y});
-            RectLib::SetLocalX(back, upright ? x * 0.75f : x);
+            back.SetX(upright ? x * 0.75f : x);
         }
         const Object dots = ho.list_dots_.In(upright);
         const float between = upright ? 300 : 400, middle = static_cast<float>(search.Listed()) / 2 - 1;
         for (int i = 0; i < 3; i++) {
             const float x = between * (static_cast<float>(i) - middle);
-            RectLib::SetLocalX(dots.Child(Text::Cat("delimiter", i + 1)),
-                               i + 1 < search.Listed() ? x : kAway);
-            RectLib::SetVisible(dots.Child(Text::Cat("delimiter", i + 1)), true);
+            dots.Child(Text::Cat("delimiter", i + 1)).SetX(i + 1 < search.Listed() ? x : kAway);
+            dots.Child(Text::Cat("delimiter", i + 1)).SetActive(true);
         }
     }
 }

@@ -11,7 +11,6 @@
 #include "game/data/device.h"
 #include "game/data/map_progress.h"
 #include "game/data/passes.h"
-#include "game/ui/rect_lib.h"
 #include "game/ui/screen_layout.h"
 
 using namespace GameCoreData;
@@ -109,7 +108,7 @@ private:
         const float notch = std::max(ScreenLayout::hud_shift_left[0], ScreenLayout::hud_shift_right[0]);
         if (notch == 0) return false;
         const float edge = 1373 - 1.3408203f * notch;
-        return std::abs(RectLib::GetLocalX(thing.go)) + RectLib::GetWidth(thing.go) / 2 > edge;
+        return std::abs(thing.go.Position().x) + thing.go.Size().x / 2 > edge;
     }
     bool IsNoRiddle(const Thing& thing) const {
         const std::string language = GetSystemLanguage();

@@ -122,8 +122,8 @@ void HOThermometer::Step(float left) {
     if (target_) target_->SetHighlight(closeness > UIThermometerK1);
 
     const Object timer = Gauge().Child("hint_thermometer/timer_back");
-    RectLib::SetVisible(timer.Child("normal"), left >= kShort);
-    RectLib::SetVisible(timer.Child("red"), left < kShort);
+    timer.Child("normal").SetActive(left >= kShort);
+    timer.Child("red").SetActive(left < kShort);
     const int seconds = static_cast<int>(left);
     const int digits[] = {0, 0, seconds / 10, seconds % 10};
     for (int i = 0; i < 4; i++) {

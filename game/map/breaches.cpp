@@ -86,7 +86,7 @@ void MapBreaches::BreachRewardGive(int place_id) {
         map.rewards.HODone(0, GetHOItemListByItemList(*treasure), "treasure", "", "gameplay", place);
     }
     spot.SetName("closing");
-    RectLib::AnimatorSetTrigger(spot.Child("root"), "DESTROY");
+    RectLib::SetAnimatorTrigger(spot.Child("root"), "DESTROY");
     spot.DestroyAfter(kClosing);
     map.arrows.MapArrowHide();
     if (map_progress.BreachList.empty()) {

@@ -103,7 +103,7 @@ void HUDEventIcons::Lay() {
     column_.Measure(IsHorizontal, object.Size().y, icons_.size());
     const float scale = column_.Scale(), pitch = column_.Pitch();
     object.Child("FIELD").SetHeight(column_.Length());
-    RectLib::SetLocalY(object.Child("arrow_event_down"), -(column_.Margin() + column_.Length() + 50));
+    object.Child("arrow_event_down").SetY(-(column_.Margin() + column_.Length() + 50));
     const float x = IsHorizontal ? 112 : IsMobileSquare() ? 275 : 220;
     for (size_t place = 0; place < icons_.size(); place++) {
         auto& [item_id, kind, icon, there_since] = icons_[place];

@@ -92,5 +92,5 @@ void LocationMarks::Update(Object titles, int level, bool with_names) {
 }
 
 void LocationMarks::Nudge(Object titles, int location_id) {
-    RectLib::AnimatorSetTrigger(MarkOf(titles, location_id), "nudge");
+    RectLib::SetAnimatorTrigger(MarkOf(titles, location_id), "nudge");
 }

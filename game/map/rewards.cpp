@@ -219,7 +219,7 @@ void MapRewards::Land(Flight& flight) {
     });
     if (entry != due.end()) due.erase(entry);
     const Object goal = GoalOf(flight.item_id);
-    for (const Object& answers : {goal, goal.Parent()}) RectLib::AnimatorSetTrigger(answers, "START");
+    for (const Object& answers : {goal, goal.Parent()}) RectLib::SetAnimatorTrigger(answers, "START");
     map.sounds.audio_itemfound.Play();
     if (Contains(kNoted, goal.Name())) notes_.Add(goal.Name(), flight.item_id, flight.item_cnt);
     map.hud.Animate(flight.item_id, InvGetCount(flight.item_id));

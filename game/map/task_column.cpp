@@ -116,9 +116,9 @@ void HUDTaskIcons::UpdateWidgets() {
     const Object field = object.Child("FIELD");
     const float scale = column_.Scale(), margin = column_.Margin(), length = column_.Length();
     field.SetHeight(length);
-    SetLocalY(object.Child("arrow_task_down"), -(margin + length + 20));
+    object.Child("arrow_task_down").SetY(-(margin + length + 20));
     const float below = !IsHorizontal && IsMobileSquare() ? 180 : 120;
-    SetHeight(field.Child("blocker"), height - margin + below);
+    field.Child("blocker").SetHeight(height - margin + below);
 
     const float x = IsHorizontal ? 75 : 82 * scale + (IsMobileSquare() ? -20.0f : -35.0f);
     for (size_t place = 0; place < Icons().size(); place++) {
@@ -156,9 +156,9 @@ void HUDTaskIcons::ShowHint() {
     if (!is_shown) return;
     const Object words = hint.Child("container/image/text"), icon = IconOf(Icons()[place].task_id);
     SetTerm(words, term);
-    SetWidth(hint.Child("container/image/back"), GetTextWidth(words));
+    hint.Child("container/image/back").SetWidth(GetTextWidth(words));
     SetAnimatorBool(hint.Child("container"), "is_goal", what != HUDTaskIconCMD::REMOVE);
-    SetLocalY(hint, GetLocalY(icon));
+    hint.SetY(icon.Position().y);
     hint.SetAlpha(icon.Alpha());
 }
 

@@ -230,30 +230,30 @@ void WndTutorial::Lay() {
     label->font = measures.font;
     if (label->term != step_.wnd_text) label->SetTerm(step_.wnd_text);
     const BubbleSize size = LayBubble(bubble, measures.widest);
-    const float below = step_.button_present ? GetHeight(bubble.Child("LD")) : 0;
+    const float below = step_.button_present ? bubble.Child("LD").Size().y : 0;
 
     const Object target = Target(step_.h_zone_wname, step_.v_zone_wname);
     const Vec2 aim = target ? GetGlobalP(canvas, target) : kNowhere;
     const Vec2 place = target ? PlaceOfWords(aim, size.half, upright ? step_.v_rotate : step_.h_rotate,
                                              upright ? step_.v_distance : step_.h_distance, k, below)
                               : Vec2();
-    SetLocalScaleXY(widgets, k, k);
-    SetLocalP(widgets, place);
-    SetVisible(bubble, !step_.wnd_text.empty() && !HideTextAtStart);
-    SetVisible(button, step_.button_present);
-    SetLocalP(button, {0, 40 - size.text.y / 2 - GetHeight(bubble.Child("LD"))});
-    SetVisible(button.Child("ho_zoom_in"), IsZoomLesson());
+    widgets.SetScale(k);
+    widgets.SetPosition(place);
+    bubble.SetActive(!step_.wnd_text.empty() && !HideTextAtStart);
+    button.SetActive(step_.button_present);
+    button.SetPosition({0, 40 - size.text.y / 2 - bubble.Child("LD").Size().y});
+    button.Child("ho_zoom_in").SetActive(IsZoomLesson());
 
     const Vec2 hole = force_hole_out_of_screen ? kOutOfScreen : aim;
     is_hole_on_screen =
         target && std::abs(hole.x) < 1024 && std::abs(hole.y) < ScreenLayout::GetWOD(upright).HudY;
-    SetLocalP(object.Child("back/widgets"), hole);
+    object.Child("back/widgets").SetPosition(hole);
 
     const Vec2 edge = (size.text * 0.5f + Vec2{kArrowRoom, kArrowRoom}) * k;
     const Object second = Target(h_zone2_wname, v_zone2_wname);
     const Object arrow = object.Child("back/arrow"), arrow2 = object.Child("back/arrow2");
-    SetVisible(arrow, step_.arrow_present && target);
-    SetVisible(arrow2, step_.arrow_present && second);
+    arrow.SetActive(step_.arrow_present && target);
+    arrow2.SetActive(step_.arrow_present && second);
     LayArrow(arrow, aim, place, edge, step_.arrow_rot_angle,
              upright ? step_.v_arrow_rot_distance : step_.h_arrow_rot_distance);
     LayArrow(arrow2, GetGlobalP(canvas, second), place, edge, 0, 0);
@@ -270,7 +270,7 @@ void WndTutorial::LayArrow(Object arrow, Vec2 target, Vec2 place, Vec2 edge, flo
         const float share = std::min({reach(edge.x, to.x), reach(edge.y, to.y), 1.0f});
         at = (place + to * share) * (1 - step_.arrow_place_k) + target * step_.arrow_place_k;
     }
-    SetLocalScaleXY(arrow, MeasuresNow().scale, MeasuresNow().scale);
-    SetLocalP(arrow, at);
-    SetRotationZ(arrow, angle - 90);
+    arrow.SetScale(MeasuresNow().scale);
+    arrow.SetPosition(at);
+    arrow.SetTurn(angle - 90);
 }

@@ -29,13 +29,13 @@ void WndFlexibleButton::FindParts() {
     if (title_ || button_) return;
     constexpr const char* kPieces[] = {"L", "C", "R"};
     for (size_t i = 0; i < 3; i++) {
-        normal_[i] = RectLib::GetSubObj(object, Text::Cat("Normal/", kPieces[i]));
-        pressed_[i] = RectLib::GetSubObj(object, Text::Cat("Pressed/", kPieces[i]));
+        normal_[i] = object.Child(Text::Cat("Normal/", kPieces[i]));
+        pressed_[i] = object.Child(Text::Cat("Pressed/", kPieces[i]));
     }
-    title_ = RectLib::GetSubObj(object, "text");
-    button_ = RectLib::GetSubObj(object, "Button");
+    title_ = object.Child("text");
+    button_ = object.Child("Button");
     if (kind != WFB_kind::Unknown && kind != WFB_kind::NoRescale) {
-        RectLib::SetLocalScaleXY(title_, 1, 1);
+        title_.SetScale(1);
         RectLib::SetFontSize(title_, 70);
     }
 }
@@ -56,8 +56,8 @@ void WndFlexibleButton::Awake() {
 
 void WndFlexibleButton::ShowPressed(bool pressed) {
     for (size_t i = 0; i < 3; i++) {
-        RectLib::SetVisible(normal_[i], !pressed);
-        RectLib::SetVisible(pressed_[i], pressed);
+        normal_[i].SetActive(!pressed);
+        pressed_[i].SetActive(pressed);
     }
 }
 
@@ -87,18 +87,18 @@ void WndFlexibleButton::Refit(float text_width) {
     fitted_ = text_width;
     float width = std::max(text_width + AddonW, MinimumW);
     if (icon) {
-        const float share = icon_offset + RectLib::GetWidth(icon) / 2;
+        const float share = icon_offset + icon.Size().x / 2;
         const float side = icon_at_left ? 1.0f : -1.0f;
-        RectLib::SetLocalX(title_, side * share / 2);
-        RectLib::SetLocalX(icon, side * (share / 2 - text_width / 2 - icon_offset));
+        title_.SetX(side * share / 2);
+        icon.SetX(side * (share / 2 - text_width / 2 - icon_offset));
         width += share;
     }
     if (FixedW > 0) width = FixedW;
     for (const Object* pieces : {normal_, pressed_}) {
-        RectLib::SetWidth(pieces[1], width / RectLib::GetLocalScaleX(pieces[1]));
-        RectLib::SetLocalX(pieces[0], -width / 2);
-        RectLib::SetLocalX(pieces[2], width / 2);
+        pieces[1].SetWidth(width / pieces[1].Scale().x);
+        pieces[0].SetX(-width / 2);
+        pieces[2].SetX(width / 2);
     }
-    button_w = width + 2 * RectLib::GetWidth(normal_[0]) * RectLib::GetPivotX(normal_[0]);
-    RectLib::SetWidth(button_, button_w);
+    button_w = width + 2 * normal_[0].Size().x * normal_[0].Pivot().x;
+    button_.SetWidth(button_w);
 }

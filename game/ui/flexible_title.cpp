@@ -38,14 +38,14 @@ void WndFlexibleTitle::Update() {
 
 void WndFlexibleTitle::Refit() {
     if (fitted_ < 0 && (kind == WFT_kind::VioletTitle || kind == WFT_kind::VioletTitle80)) {
-        RectLib::SetLocalScaleXY(goTitleText, 1, 1);
+        goTitleText.SetScale(1);
         RectLib::SetFontSize(goTitleText, 70);
     }
     fitted_ = goTitleText.Get<Label>()->TextSize(0).x;
     const float width = std::max(fitted_ + WidthAddOn, min_length);
-    RectLib::SetWidth(RectLib::GetSubObj(object, "C"), width);
-    RectLib::SetLocalX(RectLib::GetSubObj(object, "L"), -width / 2);
-    RectLib::SetLocalX(RectLib::GetSubObj(object, "R"), width / 2);
+    object.Child("C").SetWidth(width);
+    object.Child("L").SetX(-width / 2);
+    object.Child("R").SetX(width / 2);
 }
 
 void WndFlexibleTitle::SetText(std::string_view text) {
@@ -60,7 +60,7 @@ void WndFlexibleTitle::SetTerm(std::string_view term) {
 
 float WndFlexibleTitle::GetScale() {
     Update();
-    return RectLib::GetLocalScaleY(object);
+    return object.Scale().y;
 }
 
 void FlexibleCounter::Update() {
@@ -77,11 +77,11 @@ void FlexibleCounter::SetCounter(int counter) {
 void FlexibleCounter::UpdateCounter() {
     const bool shown = !hide_one || Counter != 1;
     const std::string words = Text::Cat(remove_x ? "" : "x", Counter);
-    const Object text = RectLib::GetSubObj(object, "text");
-    RectLib::SetVisible(text, shown);
+    const Object text = object.Child("text");
+    text.SetActive(shown);
     if (shown) RectLib::SetText(text, words);
     for (size_t length = 1; length <= 5; length++) {
-        RectLib::SetVisible(RectLib::GetSubObj(object, Text::Cat("back_digit", length)),
-                            shown && length == std::min<size_t>(words.size(), 5));
+        object.Child(Text::Cat("back_digit", length))
+            .SetActive(shown && length == std::min<size_t>(words.size(), 5));
     }
 }

@@ -18,12 +18,11 @@ const auto described = Describe<ItemScroll>("ItemScroll")
 
 void ItemScroll::SetIcons(std::vector<GameCoreData::t_ho_inv_item> list) {
     lstRndReward = std::move(list);
-    const auto cells = RectLib::GetSubObj(object, "icons").Children();
+    const auto cells = object.Child("icons").Children();
     for (size_t i = 0; i < std::min(cells.size(), lstRndReward.size()); i++) {
-        RectLib::SetInvBigIcon(RectLib::GetSubObj(cells[i], "image"), lstRndReward[i].item_id);
-        RectLib::SetVisible(RectLib::GetSubObj(cells[i], "back"), !NoCounters);
-        RectLib::SetText(RectLib::GetSubObj(cells[i], "back/count"),
-                         Text::Cat(std::max(lstRndReward[i].item_cnt, 1)));
+        RectLib::SetInvBigIcon(cells[i].Child("image"), lstRndReward[i].item_id);
+        cells[i].Child("back").SetActive(!NoCounters);
+        RectLib::SetText(cells[i].Child("back/count"), Text::Cat(std::max(lstRndReward[i].item_cnt, 1)));
     }
     scroll_.SetContent(lstRndReward.size(), VisibleCount);
     UpdateWidgets();
@@ -39,7 +38,7 @@ void ItemScroll::UpdateWidgets() {
     const auto cells = object.Child("icons").Children();
     for (int i = 0; i < std::ssize(cells); i++) {
         cells[i].SetActive(i < std::ssize(lstRndReward));
-        RectLib::SetLocalX(cells[i], scroll_.PlaceOf(i, dW, LeftX));
+        cells[i].SetX(scroll_.PlaceOf(i, dW, LeftX));
     }
 }
 

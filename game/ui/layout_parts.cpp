@@ -38,23 +38,23 @@ void WindowFitScale::Rescale() {
     const float sy = std::max(hud_shift_top[oid], hud_shift_bottom[oid]);
     float k = std::min((2 * GetWOD(oid).HudY - 2 * sy) / size.y, (window_w - 2 * sx) / size.x);
     if (max_possible_scale != 0) k = std::min(k, max_possible_scale);
-    RectLib::SetLocalScaleXY(object, k, k);
+    object.SetScale(k);
 }
 
 void SelectorPADorPHONE::Awake() {
     const bool square = GameCoreData::IsMobileSquare();
-    RectLib::SetVisible(RectLib::GetSubObj(object, "iPAD"), square);
-    RectLib::SetVisible(RectLib::GetSubObj(object, "iPHONE"), !square);
+    object.Child("iPAD").SetActive(square);
+    object.Child("iPHONE").SetActive(!square);
 }
 
 void MakeOffset::Awake() { UpdateWidgets(); }
 void MakeOffset::SaveLocalP() {
     if (std::exchange(init_p_saved, true)) return;
-    init_p = RectLib::GetLocalP(object);
+    init_p = object.Position();
 }
 void MakeOffset::UpdateWidgets() {
     SaveLocalP();
-    RectLib::SetLocalP(object, init_p + offset);
+    object.SetPosition(init_p + offset);
 }
 void MakeOffset::SetOffsetX(float x) {
     offset.x = x;
@@ -78,9 +78,9 @@ void MakeOffset::SetOffsetInitY(float y) {
 void RectDependancy::Update() {
     if (!root) return;
     object.SetTurn(root.Turn() + rotation);
-    RectLib::SetLocalP(object, root.Position() + Affine::Of({}, root.Turn(), {1, 1})(ParentPoint));
+    object.SetPosition(root.Position() + Affine::Of({}, root.Turn(), {1, 1})(ParentPoint));
 }
 
-void CopyScaleFrom::Update() { RectLib::SetLocalScaleXY(object, goCopyFrom.Scale().x, goCopyFrom.Scale().y); }
+void CopyScaleFrom::Update() { object.SetScale(goCopyFrom.Scale()); }
 
 void StdBlackBack::Awake() { RectLib::SetImageColor(object, {0, 0, 0, 160 / 255.0f}); }

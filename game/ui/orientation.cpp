@@ -1,6 +1,5 @@
 #include "game/ui/orientation.h"
 
-#include "game/ui/rect_lib.h"
 #include "game/ui/screen_layout.h"
 
 namespace {
@@ -17,7 +16,7 @@ void OrientationChangeScale::Awake() {
 void OrientationChangeScale::OnDestroy() { ScreenLayout::OrientationRemoveListener(*this); }
 void OrientationChangeScale::OrientationChanged() {
     const float k = ScreenLayout::bPortrait ? scaleV : scaleH;
-    RectLib::SetLocalScaleXY(object, k, k);
+    object.SetScale(k);
 }
 
 void OrientationFunction::Awake() { ScreenLayout::RecalcSafeArea(); }

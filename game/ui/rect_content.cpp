@@ -35,9 +35,6 @@ Color GetTextColor(Object go) {
     const Ref<Label> label = go.Get<Label>();
     return label ? label->color : Color{0, 0, 0, 1};
 }
-void SetTextRaycastTarget(Object go, bool is_raycast_target) {
-    if (go.Get<Label>()) go.SetSolid(is_raycast_target);
-}
 float GetTextWidth(Object go) {
     const Ref<Label> label = go.Get<Label>();
     return label && IsActive(go) ? label->TextSize().x : 0;
@@ -62,19 +59,14 @@ Picture GetIcon(Object go) {
 void SetImageColor(Object go, const Color& color) {
     if (const Ref<Image> image = go.Get<Image>()) image->color = color;
 }
-void SetImageRaycast(Object go, bool value) {
-    if (go.Get<Image>()) go.SetSolid(value);
-}
-void SetRaycastTarget(Object go, bool value) { SetImageRaycast(go, value); }
 Picture LoadPNG(const Files::Path& png_name) {
     const auto bytes = Files::ReadPlain(png_name);
     return bytes ? Picture::FromBytes(*bytes, png_name.string()) : Picture();
 }
 
-void AnimatorSetTrigger(Object go, std::string_view name) {
-    if (const Ref<Animator> animator = go.Get<Animator>()) animator->Trigger(name);
+void SetAnimatorTrigger(Object go, std::string_view key) {
+    if (const Ref<Animator> animator = go.Get<Animator>()) animator->Trigger(key);
 }
-void SetAnimatorTrigger(Object go, std::string_view key) { AnimatorSetTrigger(go, key); }
 void SetAnimatorFloat(Object go, std::string_view key, float value) {
     if (const Ref<Animator> animator = go.Get<Animator>()) animator->SetNumber(key, value);
 }

@@ -17,7 +17,6 @@ std::string GetTerm(Object go);
 void SetFontSize(Object go, float font_size);
 void SetTextColor(Object go, const Color& color);
 Color GetTextColor(Object go);  // opaque black without a text
-void SetTextRaycastTarget(Object go, bool is_raycast_target);
 float GetTextWidth(Object go);  // 0 while it is not shown
 float GetTextHeight(Object go);
 Vec2 GetTextLastCharPos(Object go);  // the middle of the last letter's right edge
@@ -26,12 +25,9 @@ Vec2 GetTextLastCharPos(Object go);  // the middle of the last letter's right ed
 void SetIcon(Object go, Picture spr);
 Picture GetIcon(Object go);
 void SetImageColor(Object go, const Color& color);
-void SetImageRaycast(Object go, bool value);
-void SetRaycastTarget(Object go, bool value);
 Picture LoadPNG(const Files::Path& png_name);
 
 // ---- Clips
-void AnimatorSetTrigger(Object go, std::string_view name);
 void SetAnimatorTrigger(Object go, std::string_view key);
 void SetAnimatorFloat(Object go, std::string_view key, float value);
 void SetAnimatorBool(Object go, std::string_view key, bool value);

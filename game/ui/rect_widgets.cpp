@@ -59,11 +59,11 @@ void SetFlexibleButtonText(Object go, std::string_view text) {
     if (const auto button = go.Get<WndFlexibleButton>()) button->SetText(text);
 }
 void SetFlexibleButtonCallback(Object go, Pointer::Listener CALLBACK) {
-    BtnClickCallbackSet(GetSubObj(go, "Button"), std::move(CALLBACK));
+    BtnClickCallbackSet(go.Child("Button"), std::move(CALLBACK));
 }
 float GetFlexibleButtonW(Object go) {
     const auto button = go.Get<WndFlexibleButton>();
-    return button ? button->GetButtonW() * GetLocalScaleX(go) : 0;
+    return button ? button->GetButtonW() * go.Scale().x : 0;
 }
 void SetFlexibleCounter(Object go, int counter) {
     if (const auto badge = go.Get<FlexibleCounter>()) badge->SetCounter(counter);

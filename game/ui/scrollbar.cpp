@@ -22,7 +22,7 @@ void ImgScrollBarConstructor::SetH(float h) {
     cur_h = std::max(h, 2 * kCap);
     RectLib::SetAnchoredY(goU, 0);
     RectLib::SetAnchoredY(goC, -kCap);
-    RectLib::SetHeight(goC, cur_h - 2 * kCap);
+    goC.SetHeight(cur_h - 2 * kCap);
     RectLib::SetAnchoredY(goD, kCap - cur_h);
 }
 
@@ -40,14 +40,14 @@ void ImgScrollBar::UpdateWidgets() {
     const float hidden = TotalContentH - VisibleContentH;
     if (const auto pieces = goBar.Get<ImgScrollBarConstructor>()) {
         const float seen = TotalContentH > 0 ? std::min(VisibleContentH / TotalContentH, 1.0f) : 1;
-        pieces->SetH(RectLib::GetHeight(object) * seen);
+        pieces->SetH(object.Size().y * seen);
     }
     RectLib::SetAnchoredY(goBar, hidden > 0 ? -Way() * std::min(ContentOffset / hidden, 1.0f) : 0);
 }
 
 float ImgScrollBar::Way() const {
     const auto pieces = goBar.Get<ImgScrollBarConstructor>();
-    return std::max(RectLib::GetHeight(object) - (pieces ? pieces->GetH() : 0), 0.0f);
+    return std::max(object.Size().y - (pieces ? pieces->GetH() : 0), 0.0f);
 }
 
 void ImgScrollBar::BtnPointerDown() {

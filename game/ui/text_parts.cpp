@@ -88,26 +88,26 @@ void TextCrossOut::Awake() {
 }
 
 void TextTwoBlocksCenter::Awake() {
-    init_x_ = RectLib::GetLocalX(object);
-    left_ = std::abs(RectLib::GetLocalX(goLeft));
-    right_ = std::abs(RectLib::GetLocalX(goRight));
+    init_x_ = object.Position().x;
+    left_ = std::abs(goLeft.Position().x);
+    right_ = std::abs(goRight.Position().x);
     UpdatePos();
 }
 void TextTwoBlocksCenter::UpdatePos() {
-    const float left = left_ + GetWidth(goLeft) * RectLib::GetLocalScaleX(goLeft);
-    const float right = right_ + GetWidth(goRight) * RectLib::GetLocalScaleX(goRight);
-    RectLib::SetLocalX(object, init_x_ + (left - right) / 2);
+    const float left = left_ + GetWidth(goLeft) * goLeft.Scale().x;
+    const float right = right_ + GetWidth(goRight) * goRight.Scale().x;
+    object.SetX(init_x_ + (left - right) / 2);
 }
 float TextTwoBlocksCenter::GetWidth(Object go) const { return RectLib::GetTextWidth(go); }
 float ImgTextTwoBlocksCenter::GetWidth(Object go) const {
-    return go.Get<Label>() ? RectLib::GetTextWidth(go) : RectLib::GetWidth(go);
+    return go.Get<Label>() ? RectLib::GetTextWidth(go) : go.Size().x;
 }
 
 void ButtonTwoBlocksCenter::UpdatePos() {
     const float a = RectLib::GetFlexibleButtonW(goLeft), b = RectLib::GetFlexibleButtonW(goRight);
-    const float field = RectLib::GetWidth(object), gap = (field - a - b) / 3;
-    RectLib::SetLocalX(goLeft, gap + a / 2 - field / 2);
-    RectLib::SetLocalX(goRight, 2 * gap + a + b / 2 - field / 2);
+    const float field = object.Size().x, gap = (field - a - b) / 3;
+    goLeft.SetX(gap + a / 2 - field / 2);
+    goRight.SetX(2 * gap + a + b / 2 - field / 2);
 }
 
 void TextUniformColor::Awake() { RectLib::SetTextColor(object, {1, 244 / 255.0f, 228 / 255.0f, 1}); }
@@ -123,7 +123,7 @@ void FixLocTextTabsNL::Update() {
 void LanguageDependent::Awake() {
     const std::string spoken = GameCoreData::GetSystemLanguage();
     const bool listed = Contains(LanguageList, spoken);
-    RectLib::SetVisible(object, listed != (mode == EXCEPT_IN_LIST));
+    object.SetActive(listed != (mode == EXCEPT_IN_LIST));
 }
 
 void InputFieldSync::Awake() {

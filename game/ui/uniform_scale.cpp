@@ -16,7 +16,7 @@ Vec2 ParentScale(Object object, float base, float gain) {
 
 bool Apply(Object object, float factor, Vec2 parent_scale) {
     if (parent_scale.x == 0 || parent_scale.y == 0) return false;
-    RectLib::SetLocalScaleXY(object, factor / parent_scale.x, factor / parent_scale.y);
+    object.SetScale({factor / parent_scale.x, factor / parent_scale.y});
     return true;
 }
 
@@ -58,8 +58,8 @@ void ButtonUniformScale::Update() {
 
 void TextUniformScale::TakeBase() {
     if (BASE_W != 0 || BASE_H != 0) return;  // taken before, here or by what this is a copy of
-    BASE_W = RectLib::GetWidth(object);
-    BASE_H = RectLib::GetHeight(object);
+    BASE_W = object.Size().x;
+    BASE_H = object.Size().y;
 }
 void TextUniformScale::Awake() {
     TakeBase();

@@ -185,29 +185,25 @@ TEST_F(Widgets, HelpersTellPlacesFromAnywhere) {
         "<Group name='c' at='50 50'/>");
     const Object b = root.Child("a/b"), c = root.Child("c");
     EXPECT_EQ(RectLib::GetGlobalP(b), (Vec2{110, 0}));  // without scales and turns
-    const Vec2 seen = RectLib::GetDistanceRelativeToRoot(c, b);
+    const Vec2 seen = RectLib::GetGlobalP(c, b);
     EXPECT_NEAR(seen.x, 50, 0.001);
     EXPECT_NEAR(seen.y, -30, 0.001);
     RectLib::SetRotation(b, 30);
-    EXPECT_EQ(RectLib::GetRotationZ(b), 300);
+    EXPECT_EQ(b.Turn(), 300);
     root.SetActive(false);
-    EXPECT_TRUE(RectLib::IsActive(root) && !RectLib::GetVisible(root) && !RectLib::IsActive(b));
+    EXPECT_TRUE(RectLib::IsActive(root) && !root.IsActive() && !RectLib::IsActive(b));
 }
 
 TEST_F(Widgets, HelpersTolerateWhatIsMissing) {
-    const Object root =
-        Make("<Group name='A' off='yes'><Group name='B'/></Group><Image name='picture' padding='1 2 3 4'/>");
-    EXPECT_TRUE(RectLib::GetSubObj(root, "A/B"));
-    EXPECT_FALSE(RectLib::GetSubObj(root, "B"));
-    EXPECT_FALSE(RectLib::GetSubObj(root, ""));
+    const Object root = Make("<Group name='A' off='yes'><Group name='B'/></Group><Image name='picture'/>");
+    EXPECT_TRUE(root.Child("A/B"));
+    EXPECT_FALSE(root.Child("B"));
+    EXPECT_FALSE(root.Child(""));
     const Object none;
-    EXPECT_EQ(RectLib::GetLocalScaleX(none), 1);
-    EXPECT_EQ(RectLib::GetScaleX(none), 0);
-    EXPECT_EQ(RectLib::GetPivotY(none), 0.5f);
-    EXPECT_EQ(RectLib::GetAlpha(none), 1);
+    EXPECT_EQ(none.Scale().x, 1);
+    EXPECT_EQ(none.Pivot().y, 0.5f);
+    EXPECT_EQ(none.Alpha(), 1);
     EXPECT_EQ(RectLib::GetTextColor(root), (Color{0, 0, 0, 1}));
-    EXPECT_EQ(RectLib::GetRaycastAddT(root.Child("picture")), 2);  // its lower edge
-    EXPECT_EQ(RectLib::GetRaycastAddB(root.Child("picture")), 4);
     EXPECT_FALSE(RectLib::LoadPNG("no such file.png"));
 
     int first = 0, second = 0;

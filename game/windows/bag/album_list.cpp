@@ -39,14 +39,13 @@ void AlbumList::Fit() {
                 right = std::max(hud_shift_right[upright], least);
     const float width = (!upright ? 1720.0f : phone ? 1860.0f : 1820.0f) - left - right;
 
-    for (const char* piece : {"frame_up", "background_up", "sidepanel_up"})
-        RectLib::SetLocalY(Part(piece), half - top);
+    for (const char* piece : {"frame_up", "background_up", "sidepanel_up"}) Part(piece).SetY(half - top);
     for (const char* piece : {"frame_down", "background_down", "down_chkbox"}) {
-        RectLib::SetLocalY(Part(piece), bottom - half);
+        Part(piece).SetY(bottom - half);
     }
     const auto stretch = [&](const char* piece, const char* from, const char* to) {
-        const float high = height + RectLib::GetLocalY(Part(from)) - RectLib::GetLocalY(Part(to));
-        RectLib::SetHeight(Part(piece), high / RectLib::GetLocalScaleY(Part(piece)));
+        const float high = height + Part(from).Position().y - Part(to).Position().y;
+        Part(piece).SetHeight(high / Part(piece).Scale().y);
     };
     stretch("background_up/v_back_C", "background_up/v_back_C", "background_down/mark");
     stretch("frame_up/scroll_zone", "frame_up/scroll_zone", "frame_down/scroll_zone_end");
@@ -63,16 +62,16 @@ void AlbumList::Fit() {
     if (!upright) {
         RectLib::SetOffsetX(Part("background_up/v_back_C"), left, true);
         const float tabs = phone ? 0.8f : 1;
-        RectLib::SetLocalScaleXY(Part("sidepanel_up/scale"), tabs, tabs);
+        Part("sidepanel_up/scale").SetScale(tabs);
     }
     for (const char* piece : {"background_up/v_back_C", "frame_down/top_back", "down_chkbox/back"}) {
-        RectLib::SetWidth(Part(piece), width);
+        Part(piece).SetWidth(width);
     }
     const float all = upright ? 2589 : 6050;
-    RectLib::SetWidth(list_, all - (left + right) / RectLib::GetLocalScaleX(list_));
-    scale_ = RectLib::GetWidth(list_) / all * (upright && !phone ? 1.08f : 1);
+    list_.SetWidth(all - (left + right) / list_.Scale().x);
+    scale_ = list_.Size().x / all * (upright && !phone ? 1.08f : 1);
     pitch_ = scale_ * (!upright ? 2100 : phone ? 10280 : 2110);
-    seen_ = (RectLib::GetHeight(list_) - 20) / (pitch_ * RectLib::GetLocalScaleY(items_));
+    seen_ = (list_.Size().y - 20) / (pitch_ * items_.Scale().y);
 }
 
 void AlbumList::Clear() {
@@ -119,8 +118,8 @@ void AlbumList::Step() {
             fill_(row, n);
             if (scroll_.IsMoving()) RowScroll::NeverWait(row);
         }
-        RectLib::SetLocalScaleXY(row, scale_, scale_);
-        RectLib::SetLocalP(row, {x, above - pitch_ * (static_cast<float>(n) - scroll_.Get())});
+        row.SetScale(scale_);
+        row.SetPosition({x, above - pitch_ * (static_cast<float>(n) - scroll_.Get())});
     }
     if (const auto bar = Part("frame_up/scroll_zone").Get<ImgScrollBar>()) {
         bar->object.SetActive(scroll_.End() > 0);

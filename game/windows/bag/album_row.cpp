@@ -55,7 +55,7 @@ struct RowFiller {
             .SetActive(CollectionGetReadyStatus(shown.ID) == Ready &&
                        GetMapZoom()->tasks.IfItemRequiredBySomeTask(shown.AwardColID));
         item.Child("counter").SetActive(!IsScenery(shown) && made > 0);
-        RectLib::SetVisible(item.Child("counter/text"), !IsScenery(shown) && made > 0);
+        item.Child("counter/text").SetActive(!IsScenery(shown) && made > 0);
         RectLib::SetText(item.Child("counter/text"), Text::Cat(made));
         OnIcon(icon, shown.AwardColID, AlbumIcon::Award);
         const bool is_set = shown.AwardColID >= kFirstSet;
@@ -137,8 +137,7 @@ struct RowFiller {
             if (i >= count) continue;
             const t_col_id_and_count& reward = shown.AwardInvID[static_cast<size_t>(i)];
             if (Screen::IsPortrait() && Screen::IsPhone()) {
-                RectLib::SetLocalX(slot,
-                                   860 - 170 * static_cast<float>(count - 1) + 340 * static_cast<float>(i));
+                slot.SetX(860 - 170 * static_cast<float>(count - 1) + 340 * static_cast<float>(i));
             }
             RectLib::SetInvBigIcon(slot.Child("icon"), reward.id);
             RectLib::SetText(slot.Child("back_text/text"), Text::Cat(reward.count));
@@ -193,7 +192,7 @@ bool AlbumRow::IsLocked(const t_xmlcolitem& shown) {
 void AlbumRow::Turn(Object row, const t_xmlcolitem& shown, float share) {
     const Object all = Kind(row, shown);
     const bool down = Screen::IsPortrait() && Screen::IsPhone();
-    RectLib::SetLocalP(all.Child("clipzone/root"), down ? Vec2{0, 3800 * share} : Vec2{-4420 * share, 0});
+    all.Child("clipzone/root").SetPosition(down ? Vec2{0, 3800 * share} : Vec2{-4420 * share, 0});
     all.Child("expand_arrow_r").SetActive(!IsLocked(shown) && share < 0.5f);
     all.Child("expand_arrow_l").SetActive(!IsLocked(shown) && share >= 0.5f);
 }

@@ -1,7 +1,6 @@
 #include "game/windows/bag/offer_strip.h"
 
 #include "engine/base/text.h"
-#include "game/ui/rect_lib.h"
 
 namespace {
 const auto described = Describe<ItemEnergyScroll>("ItemEnergyScroll")
@@ -32,7 +31,7 @@ void ItemEnergyScroll::Update() {
     scroll_.Step(icons, dW * icons.ToCanvas().d, IsVertical ? RowScroll::Along::Y : RowScroll::Along::X);
     for (int n = 0; n < count_; n++) {
         const float along = scroll_.PlaceOf(n, dW, LeftX);
-        RectLib::SetLocalP(Cell(n), IsVertical ? Vec2{0, -along} : Vec2{along, 0});
+        Cell(n).SetPosition(IsVertical ? Vec2{0, -along} : Vec2{along, 0});
     }
     object.Child("arrow_L").SetActive(scroll_.CanGoBack());
     object.Child("arrow_R").SetActive(scroll_.CanGoOn());

@@ -59,8 +59,9 @@ void TopIndicators::UpdateWidgets() const {
     RectLib::SetText(Bar().Child("crystals_back/text"), GetAmoundWithThinSpace(Crystal));
     RectLib::SetText(Bar().Child("energy_back/text"), Text::Cat(Energy, '/', GetEnergyMax()));
     const float share = static_cast<float>(Energy) / static_cast<float>(std::max(GetEnergyMax(), 1));
-    RectLib::SetWidth(Bar().Child("energy_back/clip/progress_bar"),
-                      kEmptyBar + (kFullBar - kEmptyBar) * std::min(share, 1.0f));
+    Bar()
+        .Child("energy_back/clip/progress_bar")
+        .SetWidth(kEmptyBar + (kFullBar - kEmptyBar) * std::min(share, 1.0f));
 }
 
 void TopIndicators::BtnGold() {

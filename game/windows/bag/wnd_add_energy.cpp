@@ -154,7 +154,7 @@ private:
         audio_use.Play();
         UpdateWidgets();
         strip_.Each(
-            [n](const ItemEnergyScroll& strip) { RectLib::AnimatorSetTrigger(strip.Cell(n), "START"); });
+            [n](const ItemEnergyScroll& strip) { RectLib::SetAnimatorTrigger(strip.Cell(n), "START"); });
     }
 
     // The window waits below; once there is money, it goes on where it stopped.

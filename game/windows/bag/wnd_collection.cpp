@@ -247,7 +247,7 @@ private:
         for (int n = 0; n < ColGrpGetCount(GroupSelected); n++) {
             if (At(n) != &shown) continue;
             const bool scenery = shown.kind == kSceneryCollections;
-            RectLib::AnimatorSetTrigger(scenery ? list_.Row(n) : list_.Row(n).Child("kind_profession"),
+            RectLib::SetAnimatorTrigger(scenery ? list_.Row(n) : list_.Row(n).Child("kind_profession"),
                                         "START");
         }
         making_ = kMaking;

@@ -50,8 +50,7 @@ private:
                 const t_col_id_and_count& gift = shown->AwardInvID[static_cast<size_t>(i)];
                 RectLib::SetInvBigIcon(icon, gift.id);
                 RectLib::SetText(icon.Child("text"), Text::Cat('x', gift.count));
-                RectLib::SetLocalX(icon,
-                                   kPitch * (static_cast<float>(i) - static_cast<float>(count - 1) / 2));
+                icon.SetX(kPitch * (static_cast<float>(i) - static_cast<float>(count - 1) / 2));
             }
         }
     }

@@ -140,8 +140,8 @@ private:
         audio_buy.Play();
         if (ends_errand || id == ItemID::kRavenCall) return Close();
         if (!IsOpen()) return;  // a chest wants to be seen
-        if (InvGetEnergyPoints(id) > 0) energy_.Set(RectLib::AnimatorSetTrigger, "START");
-        RectLib::AnimatorSetTrigger(grid_.Cell(n), "START");
+        if (InvGetEnergyPoints(id) > 0) energy_.Set(RectLib::SetAnimatorTrigger, "START");
+        RectLib::SetAnimatorTrigger(grid_.Cell(n), "START");
         RectLib::SetText(grid_.Cell(n).Child("counter_text"), Text::Cat("x", InvGetCount(id)));
         BlockListUpdateTime = kUsing;
     }

@@ -56,7 +56,7 @@ public:
             const Object item = base.Child(Text::Cat("Item", offer + 1));
             RectLib::SetInvBigIcon(item.Child("icon_ani"), item_id_);
             RectLib::SetText(item.Child("counter_ani"), Text::Cat('+', GetCount(offer)));
-            RectLib::AnimatorSetTrigger(item, "START");
+            RectLib::SetAnimatorTrigger(item, "START");
         }
         bought_ = true;
         closes_in_ = kShowing;

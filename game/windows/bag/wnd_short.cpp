@@ -130,10 +130,10 @@ private:
             RectLib::SetFlexibleButtonText(wait, wait_text);
             shop.SetActive(!has_snacks);
             bag.SetActive(has_snacks);
-            const float all = RectLib::GetWidth(zone), a = RectLib::GetFlexibleButtonW(wait),
+            const float all = zone.Size().x, a = RectLib::GetFlexibleButtonW(wait),
                         b = RectLib::GetFlexibleButtonW(other), gap = (all - a - b) / 3;
-            RectLib::SetLocalX(wait, gap + (a - all) / 2);
-            RectLib::SetLocalX(other, 2 * gap + a + (b - all) / 2);
+            wait.SetX(gap + (a - all) / 2);
+            other.SetX(2 * gap + a + (b - all) / 2);
         }
     }
 

@@ -101,7 +101,7 @@ Routine WndHOStart::AboutBoosters() {
 void WndHOStart::RaiseBoosters(bool raised) const {
     for (int slot = 1; slot <= 4; slot++) {
         FormObject(*this, Text::Cat("widgets/BriefBoosterNew", slot))
-            .Set(RectLib::SetCanvasSorting, raised ? kAbovePointer : 0);
+            .Set(&Object::SetOrder, raised ? kAbovePointer : 0);
     }
 }
 

@@ -46,13 +46,13 @@ void WndHOStart::UpdateWidgets() {
     arrow_.SetActive(IsFirstPlays() || GetMapZoom()->arrows.MapLastLocWasPointedArrow == hoID);
     pass_.Set(RectLib::SetText, GetRomaNumber(pass_id));
     for (const Object& rank : rank_.All()) {
-        for (int k = 1; k <= 8; k++) RectLib::SetVisible(rank.Child(Text::Cat("text", k)), k == pass_id);
+        for (int k = 1; k <= 8; k++) rank.Child(Text::Cat("text", k)).SetActive(k == pass_id);
     }
     const float share =
         static_cast<float>(HOSubPassGet(hoID)) / static_cast<float>(std::max(HOSubPassMaxGet(hoID), 1));
     for (const Object& bar : progress_.All()) {
         RectLib::SetText(bar.Child("text"), Text::Cat(static_cast<int>(share * 100), GetPercentString()));
-        RectLib::SetWidth(bar.Child("mask/bar"), 270 * share);
+        bar.Child("mask/bar").SetWidth(270 * share);
     }
     for (const char* button : {"Mode", "Plus", "Minus"})
         FormObject(*this, Text::Cat("widgets/BtnCheat", button)).SetActive(bCheatBtnEnabled);
@@ -91,7 +91,7 @@ void WndHOStart::ShowBlocks() const {
                 show(slot, list[i]);
                 const auto k = static_cast<float>(i);
                 const float x = narrow ? (list.size() > 1 ? 170 * k - 85 : 0) : 170 * (k + 1);
-                RectLib::SetLocalX(slot, x);
+                slot.SetX(x);
             }
         };
         if (!narrow) LayBlocks(upright);
@@ -103,7 +103,7 @@ void WndHOStart::ShowBlocks() const {
             const std::string plus = Text::Cat("<color=#005500>+", more, "</color>");
             const bool is_long = more > 0 && Text::Cat(reward.count, '+', more).size() >= 7;
             RectLib::SetText(slot.Child("back/count"), Text::Cat(reward.count, more > 0 ? plus : ""));
-            RectLib::SetLocalScaleXY(slot.Child("back/count"), is_long ? 0.8f : 1, is_long ? 0.8f : 1);
+            slot.Child("back/count").SetScale(is_long ? 0.8f : 1);
         });
     }
 }
@@ -124,7 +124,7 @@ void WndHOStart::LayBlocks(bool upright) const {
                 gain = measure(reward_.In(upright), "text_reward", lstReward.size());
     const float gap = (row - cost.Width() - gain.Width()) / 3;
     const auto place = [&](const Block& block, float middle) {
-        RectLib::SetLocalX(block.object, middle + (block.words - block.icons) * kScale / 2);
+        block.object.SetX(middle + (block.words - block.icons) * kScale / 2);
     };
     place(cost, gap - row / 2 + cost.Width() / 2);
     place(gain, row / 2 - gap - gain.Width() / 2);
@@ -136,11 +136,11 @@ void WndHOStart::ShowDrops() const {
     for (const Object& row : drops_row_.All()) {
         for (size_t i = 0; i < kDrops; i++) {
             const Object slot = row.Child(Text::Cat("icon", i + 1));
-            RectLib::SetVisible(slot, i < drops_.size());
+            slot.SetActive(i < drops_.size());
             if (i >= drops_.size()) continue;
             const t_reshoIDCNT& drop = drops_[i];
             RectLib::SetInvBigIcon(slot.Child("icon"), drop.ID);
-            RectLib::SetVisible(slot.Child("faction_icon"), drop.faction_id > 0);
+            slot.Child("faction_icon").SetActive(drop.faction_id > 0);
             if (drop.faction_id > 0) RectLib::SetInvBigIcon(slot.Child("faction_icon"), drop.faction_id + 16);
             const bool likelier = IsLikelier(drop.ID);
             slot.Child("increased_chance/arrow_y").SetActive(likelier && !NightMode);
@@ -158,7 +158,7 @@ void WndHOStart::LayDrops() {
         const float step = upright && phone ? 266 : 190, first = upright && phone ? -530.0f : -575;
         const Object icons = drops_row_.In(upright);
         for (int i = 0; i < std::ssize(drops_); i++)
-            RectLib::SetLocalX(icons.Child(Text::Cat("icon", i + 1)), strip_.PlaceOf(i, step, first));
+            icons.Child(Text::Cat("icon", i + 1)).SetX(strip_.PlaceOf(i, step, first));
     }
     left_.SetActive(strip_.CanGoBack());
     right_.SetActive(strip_.CanGoOn());
@@ -178,12 +178,12 @@ void WndHOStart::ShowBoosters() const {
             if (!offered) continue;
             RectLib::SetInvBigIcon(root.Child("icon"), item);
             RectLib::SetTerm(root.Child("flag/text"), Text::Cat("INV_", item, "_desc_short"));
-            RectLib::SetVisible(root.Child("ready_sign"), chosen);
-            RectLib::SetVisible(root.Child("counter_new"), wants_count && held > 0);
+            root.Child("ready_sign").SetActive(chosen);
+            root.Child("counter_new").SetActive(wants_count && held > 0);
             RectLib::SetFlexibleTitleText(root.Child("counter_new"), Text::Cat(held));
-            RectLib::SetVisible(root.Child("buy_sign"), wants_count && held < 1);
-            RectLib::SetVisible(root.Child("free_L"), free && !chosen && s > 2);
-            RectLib::SetVisible(root.Child("free_R"), free && !chosen && s <= 2);
+            root.Child("buy_sign").SetActive(wants_count && held < 1);
+            root.Child("free_L").SetActive(free && !chosen && s > 2);
+            root.Child("free_R").SetActive(free && !chosen && s <= 2);
         }
     }
 }
@@ -197,8 +197,8 @@ void WndHOStart::ShowAnomaly() const {
         panel.SetActive(shown);
         if (!shown) continue;
         RectLib::SetInvBigIcon(panel.Child("icon"), AnomalyItem());
-        RectLib::SetVisible(panel.Child("button_buy"), !held);
-        RectLib::SetVisible(panel.Child("button_use"), held);
+        panel.Child("button_buy").SetActive(!held);
+        panel.Child("button_use").SetActive(held);
         RectLib::SetFlexibleButtonText(panel.Child("button_buy"), Text::Cat(AnomalyPrice()));
     }
 }

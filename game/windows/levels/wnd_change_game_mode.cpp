@@ -196,7 +196,7 @@ private:
             for (int slot = 0; slot < kSlots; slot++) {
                 const Object icon = reel.Child(Text::Cat("icon", slot));
                 const int item = ItemAt(static_cast<int>(whole) + slot - kMiddle);
-                RectLib::SetLocalX(icon, (part - static_cast<float>(slot - kMiddle)) * step);
+                icon.SetX((part - static_cast<float>(slot - kMiddle)) * step);
                 RectLib::SetInvBigIcon(icon.Child("icon"), item);
                 if (const t_xmlshopitem* mode = ShopItemFetch(item))
                     RectLib::SetTerm(icon.Child("mode_text"), mode->title);

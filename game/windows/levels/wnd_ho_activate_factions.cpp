@@ -126,7 +126,7 @@ private:
         text_unblocked_.Set(RectLib::SetTerm,
                             held < price ? "UI_FACTION_PLACE_LOCKED" : "UI_FACTION_PLACE_OPEN");
         count_.Set(RectLib::SetText, Text::Cat(held, '/', price));
-        bar_.Set(RectLib::SetWidth,
+        bar_.Set(&Object::SetWidth,
                  kFull * std::min(static_cast<float>(held) / static_cast<float>(std::max(price, 1)), 1.0f));
         for (const Object& offset : offset_.All()) {
             for (int f = 1; f <= kFactions; f++) {

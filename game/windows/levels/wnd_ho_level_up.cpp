@@ -56,10 +56,10 @@ private:
         Fill(items_.In(true), kRowUpright, 400);
         const bool tall = finds_.size() > kRowUpright;
         const Object upright = form_.In(true);
-        RectLib::SetLocalY(upright.Child("frame/down"), tall ? -1205 : -916);
-        RectLib::SetHeight(upright.Child("back"), tall ? 1720 : 1520);
+        upright.Child("frame/down").SetY(tall ? -1205 : -916);
+        upright.Child("back").SetHeight(tall ? 1720 : 1520);
         for (const char* rail : {"frame/up/LC", "frame/up/RC"})
-            RectLib::SetHeight(upright.Child(rail), tall ? 2330 : 2100);
+            upright.Child(rail).SetHeight(tall ? 2330 : 2100);
     }
 
     void Fill(Object items, size_t row, float step) {
@@ -68,8 +68,7 @@ private:
             slot.SetActive(i < finds_.size());
             if (i >= finds_.size()) continue;
             const size_t first = i / row * row, in_row = std::min(finds_.size() - first, row);
-            RectLib::SetLocalX(slot,
-                               step * (static_cast<float>(i - first) - static_cast<float>(in_row - 1) / 2));
+            slot.SetX(step * (static_cast<float>(i - first) - static_cast<float>(in_row - 1) / 2));
             RectLib::SetInvBigIcon(slot.Child("icon"), finds_[i].ID);
             slot.Child("back").SetActive(finds_[i].count > 0);
             RectLib::SetText(slot.Child("back/count"), Text::Cat(finds_[i].count));

@@ -92,12 +92,12 @@ private:
 
     // Upright the two buttons share the row, whatever their words are.
     void EachFrame() override {
-        const float row = RectLib::GetWidth(row_.In(true));
+        const float row = row_.In(true).Size().x;
         const float retry = RectLib::GetFlexibleButtonW(retry_.In(true)) + 100;
         const float leave = RectLib::GetFlexibleButtonW(leave_.In(true)) + 100;
         const float gap = (row - retry - leave) / 3, x = gap + (leave - row) / 2;
-        RectLib::SetLocalX(leave_.In(true), x);
-        RectLib::SetLocalX(retry_.In(true), x + gap + (leave + retry) / 2);
+        leave_.In(true).SetX(x);
+        retry_.In(true).SetX(x + gap + (leave + retry) / 2);
     }
 
     const FormObject row_{*this, "root/button_zone"}, retry_{*this, "root/button_zone/button_retry"};

@@ -138,7 +138,7 @@ private:
         const float share = std::max((grown + static_cast<float>(HOSubPassGet(location_id_))) /
                                          static_cast<float>(HOSubPassMaxGet(location_id_)),
                                      0.0f);
-        bar_.Set(RectLib::SetWidth, share * 300);
+        bar_.Set(&Object::SetWidth, share * 300);
         percent_.Set(RectLib::SetText, Text::Cat(static_cast<int>(share * 100), GetPercentString()));
     }
 

@@ -75,7 +75,7 @@ private:
         use_.SetActive(held > 0);
         price_.SetActive(held < 1);
         if (ho) counter_.Set(RectLib::SetText, Text::Cat('x', ho->GetChronoPrice()));
-        RectLib::SetLocalY(center_.In(false), found.empty() ? -100 : 0);
+        center_.In(false).SetY(found.empty() ? -100 : 0);
         panel_.SetActive(!found.empty());
         reward_.Each([&](ItemScroll& scroll) { scroll.SetIcons(found); });
         shown_held_ = held;

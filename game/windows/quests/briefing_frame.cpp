@@ -23,32 +23,32 @@ void BriefingFrame::Lay(Object form) const {
     const Object frame = offset.Child("main/frame");
     const float words = steps ? HeightOfSteps(tall) : GetTextHeight(offset.Child("dialog/mask/text"));
     const float d = words + 50;
-    SetHeight(offset.Child("dialog/mask"), d - 20);
-    SetHeight(offset.Child("dialog/back"), d - 20);
-    SetLocalY(offset.Child("summary"), -280 - d);
-    SetLocalY(frame.Child("down"), -(d + (tall ? 1295 : portrait ? 750 : 745)));
+    offset.Child("dialog/mask").SetHeight(d - 20);
+    offset.Child("dialog/back").SetHeight(d - 20);
+    offset.Child("summary").SetY(-280 - d);
+    frame.Child("down").SetY(-(d + (tall ? 1295 : portrait ? 750 : 745)));
     for (const char* rail : {"LC", "RC"}) {
-        SetHeight(frame.Child(rail), tall ? d + 1250 : portrait ? d + 685 : d / 1.3f + 500);
+        frame.Child(rail).SetHeight(tall ? d + 1250 : portrait ? d + 685 : d / 1.3f + 500);
     }
-    SetHeight(offset.Child("back"), tall ? d + 1296 : portrait ? d + 746 : d + 750);
+    offset.Child("back").SetHeight(tall ? d + 1296 : portrait ? d + 746 : d + 750);
     if (has_special_goal) PlaceSpecialGoal(offset);
-    if (!portrait) return SetLocalY(offset, (d + 590) / 2);
+    if (!portrait) return offset.SetY((d + 590) / 2);
 
     const float room =
         2 * ScreenLayout::GetWOD(1).HudY - ScreenLayout::hud_shift_top[1] - ScreenLayout::hud_shift_bottom[1];
     const float top = std::max(0.85f * (d + (tall ? 1543 : 1000)) - room / 2, 0.0f);
     const Object person = form.Child("Char/Offset");
-    const float scale = (room / 2 - top) / (GetHeight(person.Child("image")) + 190);
-    SetLocalY(offset, top);
-    SetLocalY(person, top);
-    SetLocalScaleXY(person, scale, scale);
+    const float scale = (room / 2 - top) / (person.Child("image").Size().y + 190);
+    offset.SetY(top);
+    person.SetY(top);
+    person.SetScale(scale);
 }
 
 void BriefingFrame::PlaceSpecialGoal(Object offset) const {
     const Object words = offset.Child("summary/goal/special_text"), goal = offset.Child("summary/goal/icon1");
-    const float width = GetTextWidth(words) * GetLocalScaleX(words);
+    const float width = GetTextWidth(words) * words.Scale().x;
     // The picture and the words stand side by side, in the middle.
-    const float cell = GetWidth(goal), whole = cell + 30 + width;
-    SetLocalX(goal, (cell - whole) / 2);
-    SetLocalX(words, (whole - width) / 2);
+    const float cell = goal.Size().x, whole = cell + 30 + width;
+    goal.SetX((cell - whole) / 2);
+    words.SetX((whole - width) / 2);
 }

@@ -283,7 +283,7 @@ private:
 
     static void ShowCell(Object cell, size_t place, size_t count, int item_id, std::string_view number) {
         cell.SetActive(true);
-        SetLocalX(cell, CellX(place, count));
+        cell.SetX(CellX(place, count));
         SetInvBigIcon(cell.Child("image"), item_id);
         SetText(cell.Child("back/count"), number);
         cell.Child("back").SetActive(!number.empty());
@@ -318,7 +318,7 @@ private:
                              mode = goals.Child(Text::Cat("gamemode", i + 1));
                 for (const Object& part : {cell, found, random, mode}) {
                     part.SetActive(false);
-                    if (i < count) SetLocalX(part, CellX(i, count));
+                    if (i < count) part.SetX(CellX(i, count));
                 }
                 if (i >= count) continue;
                 const t_invitem& item = task_->ItemFind[i];
@@ -352,7 +352,7 @@ private:
                          reward.GetCount() > 1 ? std::to_string(reward.GetCount()) : GetItemOneCounter());
             }
             const bool tall = rewards.Parent().Parent().Name() == "Offset_iphone";
-            if (!tall) SetLocalX(rewards, alone ? 0 : 460);
+            if (!tall) rewards.SetX(alone ? 0 : 460);
         }
     }
 

@@ -19,7 +19,7 @@ inline void ShowRank(Object root, int faction_id, int level, const RankBar& at) 
     using namespace GameCoreData;
     const bool is_passed = level < FactionLevelGet(faction_id);
     const int gap = FactionLevelGetGap(faction_id, level);
-    RectLib::SetWidth(root.Child(at.bar), (is_passed ? 1 : FactionLevelGetPointsK(faction_id)) * at.full);
+    root.Child(at.bar).SetWidth((is_passed ? 1 : FactionLevelGetPointsK(faction_id)) * at.full);
     RectLib::SetText(root.Child(at.counter),
                      Text::Cat(is_passed ? gap : FactionLevelGetPoints(faction_id), '/', gap));
     RectLib::SetText(root.Child(at.now), level == 0 ? "0" : GetRomaNumber(level));

@@ -44,7 +44,7 @@ private:
         night_.SetActive(night);
         text_.Set(RectLib::SetText, Text::Cat(held, '/', kNeeded));
         const float width = held <= 0 ? 0 : enough ? kFull : 74 + static_cast<float>(held - 1) * kStep;
-        bar_.Set(RectLib::SetWidth, width);
+        bar_.Set(&Object::SetWidth, width);
     }
 
     const FormObject play_night_{*this, "offset/frame_full/BtnPlayNight"};

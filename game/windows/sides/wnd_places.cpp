@@ -152,12 +152,12 @@ private:
         const t_invitem& need = needs_[index];
         const float x = needs_.size() == 1 ? 0 : index == 0 ? -150 : 150;
         for (const Object& cell : slot.All()) {
-            RectLib::SetLocalX(cell, x);
+            cell.SetX(x);
             RectLib::SetInvBigIcon(cell.Child("icon"), need.id);
             RectLib::SetText(cell.Child("container/counter"),
                              Text::Cat(InvGetCount(need.id), '/', need.count));
             RectLib::SetTextColor(cell.Child("container/counter"), Missing(need) ? kMissing : kEnough);
-            RectLib::SetVisible(cell.Child("found"), Missing(need) == 0);
+            cell.Child("found").SetActive(Missing(need) == 0);
         }
     }
 
@@ -167,21 +167,21 @@ private:
         const bool upright = form.Name() != "H";
         const float d = RectLib::GetTextHeight(offset.Child("task1/text")) + 40,
                     none = rewards_.empty() ? -330 : 0;
-        RectLib::SetHeight(offset.Child("task1/paper_frame/back"), d - 10);
-        RectLib::SetLocalY(offset.Child("task2"), RectLib::GetLocalY(offset.Child("task1")) - d - 90);
-        RectLib::SetLocalY(offset.Child("Frame/frame/bottom_belt"), -(d + none + (upright ? 900 : 860)));
-        RectLib::SetLocalY(offset.Child("Frame/frame/down"), -(d + none + 1080));
+        offset.Child("task1/paper_frame/back").SetHeight(d - 10);
+        offset.Child("task2").SetY(offset.Child("task1").Position().y - d - 90);
+        offset.Child("Frame/frame/bottom_belt").SetY(-(d + none + (upright ? 900 : 860)));
+        offset.Child("Frame/frame/down").SetY(-(d + none + 1080));
         for (const char* rail : {"LC", "RC"}) {
-            RectLib::SetHeight(offset.Child(Text::Cat("Frame/frame/", rail)), d + none + 980);
+            offset.Child(Text::Cat("Frame/frame/", rail)).SetHeight(d + none + 980);
         }
-        RectLib::SetHeight(offset.Child("Frame/back"), d + none + 1080);
-        if (!upright) return RectLib::SetLocalY(offset, (d + none + 990) / 2);
+        offset.Child("Frame/back").SetHeight(d + none + 1080);
+        if (!upright) return offset.SetY((d + none + 990) / 2);
         const float half = ScreenLayout::GetWOD(1).HudY, top = std::max(d + none + 1420 - half, 0.0f);
         const Object person = form.Child("Char/Offset");
         const float k = (half - top - 100) / 1050;
-        RectLib::SetLocalY(offset, top);
-        RectLib::SetLocalScaleXY(person, k, k);
-        RectLib::SetLocalY(person, top);
+        offset.SetY(top);
+        person.SetScale(k);
+        person.SetY(top);
     }
 
     // True: the player is shown a way to the item.

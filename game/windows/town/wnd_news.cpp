@@ -85,13 +85,10 @@ private:
         const float share = upright || !Screen::IsPhone() ? 0.9f : 0.95f;
         const float high = 2 * GetWOD(upright).HudY * share / clear;
         form.SetScale({clear, clear});
-        for (const char* piece : {"frame_up", "background_up"})
-            RectLib::SetLocalY(form.Child(piece), high / 2);
-        for (const char* piece : {"frame_down", "background_down"})
-            RectLib::SetLocalY(form.Child(piece), -high / 2);
+        for (const char* piece : {"frame_up", "background_up"}) form.Child(piece).SetY(high / 2);
+        for (const char* piece : {"frame_down", "background_down"}) form.Child(piece).SetY(-high / 2);
         const auto stretch = [&](const char* piece, const char* from, const char* to) {
-            RectLib::SetHeight(form.Child(piece), high + RectLib::GetLocalY(form.Child(from)) -
-                                                      RectLib::GetLocalY(form.Child(to)));
+            form.Child(piece).SetHeight(high + form.Child(from).Position().y - form.Child(to).Position().y);
         };
         stretch("background_up/v_back_C", "background_up/v_back_C", "background_down/mark");
         stretch("frame_up/WndNewsItems", "frame_up/inner_zone_up", "frame_down/inner_zone_down");
@@ -99,9 +96,9 @@ private:
 
     void EachFrame() override {
         const Object list = items_.Shown(), zone = list.Parent();
-        const float row = RectLib::GetLocalY(list.Child("Item0")) - RectLib::GetLocalY(list.Child("Item1"));
+        const float row = list.Child("Item0").Position().y - list.Child("Item1").Position().y;
         if (FullNewsID == 0 && row > 0) {
-            scroll_.SetContent(kLetters, RectLib::GetHeight(zone) / row);
+            scroll_.SetContent(kLetters, zone.Size().y / row);
             scroll_.Step(zone, row * zone.ToCanvas().d);
             RectLib::SetAnchoredY(list, kMargin + row * scroll_.Get());
         }
