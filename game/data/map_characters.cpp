@@ -5,14 +5,13 @@
 #include "engine/base/lookup.h"
 #include "game/data/levels.h"
 #include "game/data/services.h"
+#include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/data/versions.h"
 
 namespace GameCoreData {
 
 namespace {
-
-constexpr int kOpensTheMap = 210010002;  // the task that brings the characters to the map
 
 struct Character {
     int char_id, player_level;
@@ -43,7 +42,7 @@ bool MapCharIfCanBeInteracted(int char_id) {
 bool MapCharIfAccessible(int char_id) {
     if (IsOfLaterVersion(char_id)) return IfCodeVersionSameOrNewer("1.6.700");
     const Character* character = Lookup(kCharacters, &Character::char_id, char_id);
-    return character && ExpLevelGet() >= character->player_level && TaskWasGiven(kOpensTheMap);
+    return character && ExpLevelGet() >= character->player_level && TaskWasGiven(TaskID::kFindKey);
 }
 
 float MapCharGetDelayByCount(int times_helped) {

@@ -8,6 +8,7 @@
 #include "game/data/location_rules.h"
 #include "game/data/locations.h"
 #include "game/data/services.h"
+#include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 
 namespace GameCoreData {
@@ -21,14 +22,13 @@ constexpr int kOtherHalfOfDay = -1;  // in place of a location
 constexpr int kFirstRegimeIcon = 800;
 
 // Game modes and anomalies join the game with the task that unlocks them.
-constexpr int kModeTasks[kGameModes] = {0,         222222221, 222222222, 222222224,
-                                        222222225, 222222226, 222222227, 222222228};
-constexpr int kAnomaliesTask = 222222223;
+constexpr int kModeTasks[kGameModes] = {0,         TaskID::kPairs, TaskID::kOutlines, 222222224,
+                                        222222225, 222222226,      222222227,         222222228};
 constexpr struct {
     HOAnomalyType type;
     int task_id;
 } kAnomalyTasks[] = {
-    {HOAnomalyType::CrazyTimer, kAnomaliesTask},
+    {HOAnomalyType::CrazyTimer, TaskID::kAnomalies},
     {HOAnomalyType::LetterDisappearance, 222222229},
     {HOAnomalyType::Hallucinations, 222222230},
     {HOAnomalyType::UpsideDown, 222222231},
@@ -152,10 +152,10 @@ void HOLevelSet(int location_id, int pass) {
 
 void HOPassNext(int location_id, LocationStates states) {
     HOPassSetRaw(location_id, HOPassGetRaw(location_id) + 1);
-    const bool may_have_anomaly = !NightMode && location_id != kMatch3Location &&
-                                  HOPassGet(location_id) >= 3 &&
-                                  HOPassGetAnomalyType(location_id) == HOAnomalyType::None &&
-                                  HOIfNewAnomalyCanBeAdd(states, false) && TaskIsAccomplished(kAnomaliesTask);
+    const bool may_have_anomaly =
+        !NightMode && location_id != kMatch3Location && HOPassGet(location_id) >= 3 &&
+        HOPassGetAnomalyType(location_id) == HOAnomalyType::None && HOIfNewAnomalyCanBeAdd(states, false) &&
+        TaskIsAccomplished(TaskID::kAnomalies);
     const bool has_anomaly = may_have_anomaly && Random::Whole(0, 100) < 24;
     HOSelectNextMode(NightMode, location_id, has_anomaly ? DrawAnomaly() : HOAnomalyType::None);
 }

@@ -9,6 +9,7 @@
 #include "game/data/inventory.h"
 #include "game/data/passes.h"
 #include "game/data/table.h"
+#include "game/data/task_kinds.h"
 
 namespace GameCoreData {
 
@@ -125,9 +126,9 @@ struct FirstPlayMode : FirstPlay {
     std::optional<HOAnomalyType> anomaly;  // none: stays as it is
 };
 constexpr FirstPlayMode kFirstPlays[] = {
-    {{222222221, false, 1}, HOGameMode::PAIRS, {}},
-    {{222222222, false, 2}, HOGameMode::SILHUETTE, {}},
-    {{222222223, false, 1}, HOGameMode::SILHUETTE, HOAnomalyType::CrazyTimer},
+    {{TaskID::kPairs, false, 1}, HOGameMode::PAIRS, {}},
+    {{TaskID::kOutlines, false, 2}, HOGameMode::SILHUETTE, {}},
+    {{TaskID::kAnomalies, false, 1}, HOGameMode::SILHUETTE, HOAnomalyType::CrazyTimer},
     {{222222224, false, 3}, HOGameMode::PAST, HOAnomalyType::None},
     {{222222225, true, 1}, HOGameMode::NIGHT, HOAnomalyType::None},
     {{222222226, false, 2}, HOGameMode::ABRACADABRA, HOAnomalyType::None},
@@ -229,7 +230,7 @@ void TaskAdd(int task_id) {
         Log::Info("*** IGNORED TASK HAS ALREADY BEEN ACCOMPLISHED");
         return;
     }
-    if (task_id == 210041007 && Glue::IsPresent()) {
+    if (task_id == TaskID::kInviteFriends && Glue::IsPresent()) {
         friend_count_on_210041007_given = Glue::QORN_GetFriendCount();
     }
     if (IsReported(task_id)) zevro::report_quest_receive(Text::Cat(task_id));
@@ -284,6 +285,13 @@ bool TaskIsAccomplished(int task_id) {
 }
 
 const FirstPlay* FirstPlayOf(int task_id) { return Lookup(kFirstPlays, &FirstPlay::task_id, task_id); }
+const FirstPlay* FirstPlayAt(int location_id) {
+    for (const FirstPlay& play : kFirstPlays) {
+        if (play.night == NightMode && play.location_id == location_id && TaskIsActive(play.task_id))
+            return &play;
+    }
+    return nullptr;
+}
 
 bool TaskWasGiven(int task_id) {
     return TaskIsActive(task_id) || TaskIsAccomplished(task_id) || TaskIsFailured(task_id);

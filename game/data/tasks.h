@@ -100,6 +100,7 @@ struct FirstPlay {
     int location_id = 0;
 };
 const FirstPlay* FirstPlayOf(int task_id);
+const FirstPlay* FirstPlayAt(int location_id);  // now, for an active task
 
 // What tasks about friends count.
 inline int friend_count_on_210041007_given = 0;

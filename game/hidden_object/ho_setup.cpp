@@ -15,6 +15,7 @@
 #include "game/data/report_event.h"
 #include "game/data/scene_report.h"
 #include "game/data/services.h"
+#include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/data/triggers.h"
 #include "game/flow/media/assets.h"
@@ -38,7 +39,6 @@ namespace {
 
 constexpr float kBar = 876;  // units of the loading bar
 constexpr int kAdvices = 35;
-constexpr int kFirstNight = 210014002, kFreeBoosters = 2100420032;  // tasks
 constexpr float kTask = 2;
 
 struct Range {
@@ -118,7 +118,7 @@ void HOManager::BtnLoad(std::string_view level_name, const std::vector<int>& Bri
     search = {};
     search.place = HOItemOfLevel(level_name);
     search.boosters = BriefBoosterActiveList;
-    search.first_night = TaskIsUnderway(kFirstNight);
+    search.first_night = TaskIsUnderway(TaskID::kFirstNight);
     state = FSMState::Loading;
     DoUnloadTime = won_ = 0;
     HOLoadTimeEnd = 0;
@@ -141,7 +141,7 @@ void HOManager::BtnLoad(std::string_view level_name, const std::vector<int>& Bri
         .AddStr("grind")
         .AddStr(Screen::IsPortrait() ? "Portrait" : "Landscape")
         .Send();
-    if (!TaskIsUnderway(kFreeBoosters)) {
+    if (!TaskIsUnderway(TaskID::kUseBooster)) {
         for (const int booster : search.boosters) {
             if (InvGetCount(booster) > 0) paid.push_back({booster, 1});
             InvRemove(booster, 1);

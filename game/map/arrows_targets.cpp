@@ -20,12 +20,10 @@ using namespace GameCoreData;
 namespace {
 
 constexpr const char* kNews = "BTN_NEWS";
-constexpr int kCoins = 210001001, kEatSomething = 210002001, kToDaylight = 291001028;
 constexpr int kFirstFood = 2000, kLastFood = 2003;  // items
 constexpr int kBreaches[] = {TaskID::kFirstBreaches, TaskID::kDailyBreaches},
-              kBoosters[] = {210042003, 2100420031, 2100420032};
+              kBoosters[] = {TaskID::kKnowsBoosters, TaskID::kChooseBooster, TaskID::kUseBooster};
 constexpr struct { int task_id, trigger; } kAfterScripts[] = {{208002003, 2301}, {208003002, 2201}};
-constexpr int kHomeSteps[] = {2000481702, 2000481722, 2000481742, 2000481762, 2000481782, 2000481802};
 constexpr int kHomes[] = {7, 8, 11, 12, 14, 9};  // locations
 constexpr int kReady = 1, kOpen = 2, kMatch3 = 4;
 
@@ -65,7 +63,7 @@ bool MapArrows::ShowFixedWay(int task_id) {
         else MapArrowNightShowDelayed();
         return true;
     }
-    if (task_id == kEatSomething) {
+    if (task_id == TaskID::kEatSomething) {
         int food = kFirstFood;
         while (food <= kLastFood && InvGetCount(food) == 0) food++;
         if (food <= kLastFood) MapArrowInventoryShowDelayed(food);
@@ -86,9 +84,9 @@ bool MapArrows::ShowFixedWay(int task_id) {
     }
     const auto& breaches = map_progress.BreachList;
     const bool mends_ground = Contains(kBreaches, task_id) && (NightMode || !breaches.empty());
-    if (!mends_ground && task_id != kCoins && task_id != kToDaylight) return false;
+    if (!mends_ground && task_id != TaskID::kFindCoins && task_id != TaskID::kToDaylight) return false;
     if (NightMode) MapArrowNightShowDelayed();
-    else if (task_id == kCoins) MapArrowHuntKind(0);
+    else if (task_id == TaskID::kFindCoins) MapArrowHuntKind(0);
     else if (mends_ground) {
         const t_breach_kind_data& breach = breaches[static_cast<size_t>(++last_breach_) % breaches.size()];
         MapArrowShowDelayed(Text::Cat("BREACHES/PLACE", breach.place_id + 1));
@@ -100,7 +98,7 @@ int MapArrows::ShowWayTo(int task_id, bool may_redirect) {
     if (ShowFixedWay(task_id)) return 0;
     const t_restaskitem* step = NextStep(task_id);
     if (!step) return 0;
-    if (Contains(kHomeSteps, step->ID)) {
+    if (Contains(TaskID::kBringBadges, step->ID)) {
         for (const int home : kHomes) {
             if (StateOf(home) == kReady) return MapArrowLocShowDelayed(home), 0;
         }

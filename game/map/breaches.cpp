@@ -3,6 +3,7 @@
 #include "game/data/encounters.h"
 #include "game/data/passes.h"
 #include "game/data/services.h"
+#include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/map/arrows.h"
 #include "game/map/encounters.h"
@@ -22,7 +23,6 @@ namespace {
 
 constexpr int kPlaces = 12, kADay = 3;
 constexpr int kFirstPlaces[kADay] = {4, 6, 8};  // in the middle of the town
-constexpr int kFirstTask = 210008001, kDailyTask = 210008002;
 constexpr int kWinsBetween = 2;
 constexpr float kClosing = 3;  // seconds
 
@@ -90,7 +90,7 @@ void MapBreaches::BreachRewardGive(int place_id) {
     spot.DestroyAfter(kClosing);
     map.arrows.MapArrowHide();
     if (map_progress.BreachList.empty()) {
-        for (const int task : {kFirstTask, kDailyTask}) {
+        for (const int task : {TaskID::kFirstBreaches, TaskID::kDailyBreaches}) {
             if (TaskIsActive(task)) map.tasks.TaskAccomplishDelayedAdd(task);
         }
     }
@@ -105,9 +105,9 @@ void MapBreaches::BreachClearAll() {
 
 void MapBreaches::BreachRespawnDueToNewDay() {
     BreachClearAll();
-    if (!TaskIsAccomplished(kFirstTask)) TaskClearInHistory(kFirstTask);
-    TaskClearInHistory(kDailyTask);
-    for (const int task : {kFirstTask, kDailyTask}) {
+    if (!TaskIsAccomplished(TaskID::kFirstBreaches)) TaskClearInHistory(TaskID::kFirstBreaches);
+    TaskClearInHistory(TaskID::kDailyBreaches);
+    for (const int task : {TaskID::kFirstBreaches, TaskID::kDailyBreaches}) {
         std::erase(map_progress.lstTaskAddDelayed, task);
         map.task_panel.Forget(task);
     }

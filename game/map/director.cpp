@@ -10,6 +10,7 @@
 #include "game/data/map_progress.h"
 #include "game/data/milestones.h"
 #include "game/data/passes.h"
+#include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/data/time_bonus.h"
 #include "game/map/arrows.h"
@@ -99,9 +100,9 @@ void MapDirector::StepFriends() {
     constexpr float kAsksEvery = 3;  // seconds
     if ((NextFriendCount -= Time::Frame()) > 0) return;
     NextFriendCount = kAsksEvery;
-    if (!TaskIsActive(MapTasks::kInviteFriends)) return;
+    if (!TaskIsActive(TaskID::kInviteFriends)) return;
     if (Glue::QORN_GetFriendCount() < friend_count_on_210041007_given + kWanted) return;
-    map.tasks.TaskAccomplishDelayedAdd(MapTasks::kInviteFriends);
+    map.tasks.TaskAccomplishDelayedAdd(TaskID::kInviteFriends);
 }
 
 void MapDirector::StepMasquerade() {

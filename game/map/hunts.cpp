@@ -6,6 +6,7 @@
 #include "game/data/passes.h"
 #include "game/data/report_event.h"
 #include "game/data/services.h"
+#include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/flow/media/sounds.h"
 #include "game/map/arrows.h"
@@ -25,7 +26,7 @@ using namespace GameCoreData;
 namespace {
 
 enum Kind { kCoins = 0, kBarrels = 2, kNibble = 3, kBurdock = 4, kHilda = 6, kHush = 7, kGulp = 8 };
-constexpr int kFindCoins = 210001001, kFindRavens = 210010001, kRavensFound = 2100100012;      // tasks
+constexpr int kFindRavens = 210010001, kRavensFound = 2100100012;                              // tasks
 constexpr int kFirstKey = 6006, kLastKey = 6008, kFirstSurprise = 1743, kLastSurprise = 1745;  // items
 constexpr int kErrands = 31;  // of each neighbour
 
@@ -158,7 +159,8 @@ void MapHunts::HuntRewardGive(int kind, bool sure_of_key) {
         }
     }
     map.arrows.MapArrowHide();
-    if (kind == kCoins && TaskIsActive(kFindCoins)) map.tasks.TaskAccomplishDelayedAdd(kFindCoins);
+    if (kind == kCoins && TaskIsActive(TaskID::kFindCoins))
+        map.tasks.TaskAccomplishDelayedAdd(TaskID::kFindCoins);
     if (kind == kRavens && TaskIsActive(kFindRavens)) map.tasks.TaskAccomplishDelayedAdd(kRavensFound);
     HuntUpdateWidgets();
     Progress::Save();

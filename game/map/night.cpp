@@ -12,6 +12,7 @@
 #include "game/data/passes.h"
 #include "game/data/report_event.h"
 #include "game/data/services.h"
+#include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/map/arrows.h"
 #include "game/map/day2night.h"
@@ -34,7 +35,7 @@ using namespace GameCoreData;
 namespace {
 
 constexpr int kKnowsNight = 101001017, kWentDown = 101001018;  // tasks
-constexpr int kMayReturn = 110014004, kMetCreatures = 110014001, kFirstCreature = 291001028;
+constexpr int kMayReturn = 110014004, kMetCreatures = 110014001;
 constexpr int kCreatures[] = {1004, 1005, 1006, 1007, 1008, 1009};  // who sleeps by day, by their films
 constexpr size_t kMostCreatures = 3;
 constexpr int kAuctioneer = 50;  // his stand, a film that waits
@@ -77,8 +78,8 @@ void MapNight::SetNightMode(bool night) {
         .AddInt(Energy)
         .AddInt(InvGetCount(ItemID::kCandles))
         .Send();
-    if (!night && TaskIsActive(kFirstCreature)) {
-        map.tasks.TaskAccomplishDelayedAdd(kFirstCreature);
+    if (!night && TaskIsActive(TaskID::kToDaylight)) {
+        map.tasks.TaskAccomplishDelayedAdd(TaskID::kToDaylight);
         Progress::Save();
     }
 }
@@ -113,7 +114,7 @@ void MapNight::WakeCreatures() {
         map.trailers.TrailerStart(asleep[index], false);
         asleep.erase(asleep.begin() + static_cast<ptrdiff_t>(index));
     };
-    if (!TaskIsAccomplished(kFirstCreature) && !asleep.empty() && asleep[0] == kCreatures[0]) wake(0);
+    if (!TaskIsAccomplished(TaskID::kToDaylight) && !asleep.empty() && asleep[0] == kCreatures[0]) wake(0);
     const int today = SystemGetCurrentDay();
     if (awake() >= kMostCreatures || today == map_progress.EntityLastDayRespawned) return;
     map_progress.EntityLastDayRespawned = today;

@@ -10,6 +10,7 @@
 #include "game/data/items.h"
 #include "game/data/login_reward.h"
 #include "game/data/services.h"
+#include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/data/time_bonus.h"
 #include "game/map/flags.h"
@@ -22,7 +23,6 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr int kNoBeginner = 201001014;  // task
 constexpr int kFirstFlag = 1001, kLastFlag = 1006;
 constexpr double kMinute = 60, kHour = 3600, kDay = kSecondsPerDay;
 constexpr double kSoonest = 2;  // seconds
@@ -81,7 +81,7 @@ void AddFlags(Plan& plan) {
 void MapNotifications::NotificationSchedule() const {
     if (!map.startup.GameStartedFlag) return;  // those of the last time still hold
     Plan plan;
-    if (!TaskWasGiven(kNoBeginner) && !map.tasks.TaskAddDelayedCheck(kNoBeginner)) {
+    if (!TaskWasGiven(TaskID::kNoBeginner) && !map.tasks.TaskAddDelayedCheck(TaskID::kNoBeginner)) {
         plan.Add(5 * kMinute, "5min");
         plan.Add(kDay, "24h");
         plan.Add(3 * kDay, "72h");

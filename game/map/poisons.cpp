@@ -4,6 +4,7 @@
 #include "game/data/encounters.h"
 #include "game/data/inventory.h"
 #include "game/data/passes.h"
+#include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/map/arrows.h"
 #include "game/map/encounters.h"
@@ -17,7 +18,6 @@ using namespace GameCoreData;
 namespace {
 
 constexpr int kPlaces = 34, kMatch3 = 4;  // locations; boards never fall ill
-constexpr int kKnowsIllness = 110008001;  // task
 constexpr int kFirstPlaces = 4, kWinsBetween = 20;
 constexpr float kReveal = 0.1f;
 constexpr const char* kSigns[] = {"P_PoisonSmoke", "P_Zone_Fire",  "P_Zone_Cold",
@@ -70,7 +70,8 @@ int MapPoisons::GetAnyLockedHO() const { return Ill().empty() ? 0 : Ill().front(
 
 void MapPoisons::NewHOPassed() {
     auto& state = map_progress.PoisonOnMap;
-    if (map.tasks.LocationOpenedGetCount() < kFirstPlaces || !TaskIsAccomplished(kKnowsIllness)) return;
+    if (map.tasks.LocationOpenedGetCount() < kFirstPlaces || !TaskIsAccomplished(TaskID::kFirstIllness))
+        return;
     if (++state.ho_counter < kWinsBetween || GetCount() >= GetMaxCount() || NightMode) return;
     state.ho_counter = 0;
     state.scheduled_lock = true;

@@ -6,6 +6,7 @@
 #include "game/data/inventory.h"
 #include "game/data/map_progress.h"
 #include "game/data/passes.h"
+#include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/map/hud.h"
 #include "game/map/map_zoom.h"
@@ -16,7 +17,6 @@ using namespace GameCoreData;
 namespace {
 
 constexpr float kLooksEvery = 1, kGrown = 1.3f;
-constexpr int kToDaylight = 291001028;  // task
 
 struct Ways {
     std::array<bool, 64> places{};
@@ -37,7 +37,7 @@ void FindWay(const t_restaskitem& step, Ways& ways) {
     if (place == 0) place = step.ho_zone_id;
     if (place > 0 && place < std::ssize(ways.places)) ways.places[static_cast<size_t>(place)] = true;
     const bool is_elsewhere = step.daynight == (NightMode ? 1 : 2);
-    ways.other_side |= place < 0 || is_elsewhere || step.ID == kToDaylight;
+    ways.other_side |= place < 0 || is_elsewhere || step.ID == TaskID::kToDaylight;
     ways.album |= album_page > 0;
 }
 

@@ -20,8 +20,6 @@ class MapTasks : public MapFeature {
 public:
     using MapFeature::MapFeature;
 
-    static constexpr int kInviteFriends = 210041007;  // only other players can help with it
-
     bool Step();  // every frame: the next thing that is due. True while the column shows a change
 
     // ---- Giving (tasks_giving.cpp)

@@ -19,7 +19,6 @@ namespace {
 
 constexpr int kOpensLocation = 2;
 constexpr int kFirstCracks = 777, kDailyCracks = 701;  // films that leave cracks in the ground
-constexpr int kWithMessages = 201001014;               // the device reminds of it
 
 // On its way to the player, or past it.
 bool IsKnown(int task_id) {
@@ -49,7 +48,7 @@ void MapTasks::Offer(int task_id) {
     } else {
         Queue(task_id);
     }
-    if (task_id == kWithMessages) map.notifications.NotificationSchedule();
+    if (task_id == TaskID::kNoBeginner) map.notifications.NotificationSchedule();
 }
 
 void MapTasks::Queue(int task_id) {
@@ -69,7 +68,7 @@ void MapTasks::OfferForLevel() {
     for (const t_restaskitem& task : TaskGetList()) {
         const int after = task.trigger_start_after_quest;
         const bool is_due = task.trigger_start_level >= 1 && ExpLevelGet() >= task.trigger_start_level;
-        if (task.ID == kInviteFriends && !Glue::IsConnected()) continue;  // nobody could finish it
+        if (task.ID == TaskID::kInviteFriends && !Glue::IsConnected()) continue;  // nobody could finish it
         if (is_due && (after < 1 || TaskIsAccomplished(after))) Offer(task.ID);
     }
     Progress::Save();

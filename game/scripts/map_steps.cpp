@@ -6,6 +6,7 @@
 #include "game/data/map_progress.h"
 #include "game/data/milestones.h"
 #include "game/data/passes.h"
+#include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/data/time_bonus.h"
 #include "game/map/arrows.h"
@@ -60,9 +61,9 @@ public:
     // The first time that the energy is gone. It keeps the map for who asks.
     bool IfNoEnergyFirstTime() {
         using namespace GameCoreData;
-        constexpr int kHungry = 108001001, kFed = 208001002;
+        constexpr int kHungry = 108001001;
         if (EnergyWasOnceUsed || !NoEnergyShownFirstTime) return false;
-        if (TaskWasGiven(kHungry) && !TaskWasGiven(kFed)) return false;
+        if (TaskWasGiven(kHungry) && !TaskWasGiven(TaskID::kCrown)) return false;
         return SeqMutexLock("SEQ20");
     }
 

@@ -1,6 +1,7 @@
 // Searches: their briefings, and which one runs. What happens in a room is the business of its "HOManager".
 #include "game/data/asks.h"
 #include "game/data/passes.h"
+#include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/map/launcher.h"
 #include "game/map/load_ho.h"
@@ -21,8 +22,8 @@ public:
     bool IfOnMapBeforeFirstHO() { return !IsInHO() && IsFirstPlay(); }
     bool IfInHO010101() { return GameCoreData::HOLevelID() == 1 && IsFirstPlay() && IsStarted(); }
     bool IfInHO010103() {
-        constexpr int kPairs = 222222221;
-        return GameCoreData::HOLevelID() == 1 && GameCoreData::TaskIsActive(kPairs) && IsStarted();
+        return GameCoreData::HOLevelID() == 1 && GameCoreData::TaskIsActive(GameCoreData::TaskID::kPairs) &&
+               IsStarted();
     }
 
 private:

@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/draw/image.h"
 #include "game/data/item_facts.h"
+#include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/ui/rect_widgets.h"
 
@@ -22,8 +23,7 @@ void ShowSpeaker(const FormObject& holders, int char_id) {
 }
 
 void ShowGuide(const FormObject& holders, const FormObject& names) {
-    constexpr int kSecondGuideCame = 201001007;  // task
-    const int guide = GameCoreData::TaskIsAccomplished(kSecondGuideCame) ? 2 : 1;
+    const int guide = GameCoreData::TaskIsAccomplished(GameCoreData::TaskID::kFirstQuest) ? 2 : 1;
     ShowSpeaker(holders, guide);
     names.Set(RectLib::SetFlexibleTitleTerm, GameCoreData::CharItemGetName(guide));
 }

@@ -5,6 +5,7 @@
 
 #include "game/data/formatting.h"
 #include "game/data/inventory.h"
+#include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/data/time_bonus.h"
 #include "game/map/energy.h"
@@ -14,10 +15,6 @@
 #include "game/save/progress.h"
 
 using namespace GameCoreData;
-
-namespace {
-constexpr int kEatSomething = 210002001;  // task
-}
 
 bool HasSnacks() {
     return std::ranges::any_of(lstInvItem,
@@ -29,14 +26,16 @@ std::string TimeUntilRested(int energy) {
     return GetRemainTimeText(map ? std::llround(std::ceil(map->energy.GetNextEnergyReqAmount(energy))) : 0);
 }
 
-bool EndsErrand(int item_id) { return InvGetEnergyPoints(item_id) > 0 && TaskIsActive(kEatSomething); }
+bool EndsErrand(int item_id) {
+    return InvGetEnergyPoints(item_id) > 0 && TaskIsActive(TaskID::kEatSomething);
+}
 
 bool UseOne(int item_id) {
     const Ref<MapZoom> map = GetMapZoom();
     const bool ends_errand = EndsErrand(item_id);
     if (!map || !InvCheck(item_id, 1) || !map->inventory.InvUse(item_id, 1)) return false;
     InvRemove(item_id, 1);
-    if (ends_errand) map->tasks.TaskAccomplishDelayedAdd(kEatSomething);
+    if (ends_errand) map->tasks.TaskAccomplishDelayedAdd(TaskID::kEatSomething);
     Progress::Save();
     return true;
 }

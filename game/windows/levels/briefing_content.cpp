@@ -8,6 +8,7 @@
 #include "game/data/items.h"
 #include "game/data/map_progress.h"
 #include "game/data/passes.h"
+#include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/data/time_bonus.h"
 #include "game/data/triggers.h"
@@ -21,7 +22,6 @@ using namespace GameCoreData;
 namespace {
 
 constexpr int kOpen = 2;
-constexpr int kBoostersKnown = 210042003;                    // task
 constexpr int kModeLearnt = 1011, kModeKnown = 1030;         // triggers
 constexpr int kRemovalTaught = 1010, kRemovalLearnt = 1040;  // triggers
 constexpr int kMoreScenery = 3207, kMoreTools = 3209;        // boosters
@@ -83,7 +83,8 @@ void WndHOStart::FillDrops() {
 
 void WndHOStart::FillBoosters() {
     boosters_.clear();
-    if (TaskWasGiven(kBoostersKnown)) boosters_ = {kMoreScenery, NightMode ? 3217 : 3208, kMoreTools, 3210};
+    if (TaskWasGiven(TaskID::kKnowsBoosters))
+        boosters_ = {kMoreScenery, NightMode ? 3217 : 3208, kMoreTools, 3210};
 }
 bool WndHOStart::IsOffered(int slot) const {
     return IsOpen() && slot >= 1 && static_cast<size_t>(slot) <= boosters_.size();

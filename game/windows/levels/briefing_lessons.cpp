@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/data/passes.h"
+#include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/data/triggers.h"
 #include "game/map/map_zoom.h"
@@ -15,9 +16,8 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr int kFirstNight = 210014002, kBoosterLesson = 2100420032, kModeLesson = 222222222;  // tasks
-constexpr int kBoostersSeen = 1015, kModeLearnt = 1011, kFactionSeen = 1050;                  // triggers
-constexpr int kAbovePointer = 25;                                                             // order
+constexpr int kBoostersSeen = 1015, kModeLearnt = 1011, kFactionSeen = 1050;  // triggers
+constexpr int kAbovePointer = 25;                                             // order
 
 // An anomaly is new until a search with it was won.
 struct NewAnomaly {
@@ -28,7 +28,7 @@ struct NewAnomaly {
     std::string_view name;
 };
 constexpr NewAnomaly kAnomalies[] = {
-    {HOAnomalyType::CrazyTimer, 222222223, 1006, "TUTORIAL_2223_TEXT1", "TUTORIAL_2223_TEXT2", 811,
+    {HOAnomalyType::CrazyTimer, TaskID::kAnomalies, 1006, "TUTORIAL_2223_TEXT1", "TUTORIAL_2223_TEXT2", 811,
      "ce_tutorial_tap_crazytimer_anomaly_1"},
     {HOAnomalyType::LetterDisappearance, 222222229, 1007, "TUTORIAL_2229_TEXT1", "TUTORIAL_2229_TEXT2", 961,
      "ce_tutorial_tap_letterdesappearance_anomaly_1"},
@@ -73,11 +73,11 @@ void Report(int step, std::string_view name) { GetMapZoom()->tasks.LogTutorStepC
 
 bool WndHOStart::IsFirstPlays() const {
     return (hoID == 1 && pass_id == 1 && HOSubPassGet(hoID) < 2) ||
-           (NightMode && TaskIsUnderway(kFirstNight));
+           (NightMode && TaskIsUnderway(TaskID::kFirstNight));
 }
-bool WndHOStart::IsInHOBriefTutorial() const { return TaskIsUnderway(kBoosterLesson); }
+bool WndHOStart::IsInHOBriefTutorial() const { return TaskIsUnderway(TaskID::kUseBooster); }
 bool WndHOStart::IsModeLessonDue() const {
-    return TaskIsAccomplished(kModeLesson) && !TriggerGet(kModeLearnt) && IfGameModeCanBeChanged();
+    return TaskIsAccomplished(TaskID::kOutlines) && !TriggerGet(kModeLearnt) && IfGameModeCanBeChanged();
 }
 
 Routine WndHOStart::Teach() {

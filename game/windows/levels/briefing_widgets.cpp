@@ -11,6 +11,7 @@
 #include "game/data/rewards.h"
 #include "game/data/services.h"
 #include "game/data/settings.h"
+#include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/data/time_bonus.h"
 #include "game/map/arrows.h"
@@ -189,7 +190,7 @@ void WndHOStart::ShowBoosters() const {
 }
 
 void WndHOStart::ShowAnomaly() const {
-    static constexpr int kLessons[] = {0, 222222223, 222222229, 222222230, 222222231};
+    static constexpr int kLessons[] = {0, TaskID::kAnomalies, 222222229, 222222230, 222222231};
     const bool shown =
         anomaly_type != HOAnomalyType::None && !TaskIsActive(kLessons[static_cast<size_t>(anomaly_type)]);
     const bool held = IsRemovalFree() || InvGetCount(AnomalyItem()) > 0;

@@ -10,6 +10,7 @@
 #include "game/data/map_progress.h"
 #include "game/data/services.h"
 #include "game/data/settings.h"
+#include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/data/triggers.h"
 #include "game/map/hud.h"
@@ -28,8 +29,7 @@ namespace {
 
 constexpr int kBadgesExplained = 1055;  // item, trigger
 constexpr int kHomesQuest = 110040001;  // what follows the first home
-constexpr int kBringBadges[] = {2000481702, 2000481722, 2000481742, 2000481762, 2000481782, 2000481802};
-constexpr float kFull = 200;  // units of the bar
+constexpr float kFull = 200;            // units of the bar
 
 // What the reward "a key of the house" turns into.
 constexpr struct {
@@ -59,8 +59,8 @@ public:
         for (const auto& one : kKeys) {
             if (one.home == place_->ID) map_progress.ConvertItem1742into = one.key;
         }
-        const auto asked = std::ranges::find_if(kBringBadges, TaskIsActive);
-        if (asked != std::end(kBringBadges)) map->tasks.TaskAccomplishDelayedAdd(*asked);
+        const auto asked = std::ranges::find_if(TaskID::kBringBadges, TaskIsActive);
+        if (asked != std::end(TaskID::kBringBadges)) map->tasks.TaskAccomplishDelayedAdd(*asked);
         if (!TaskWasGiven(kHomesQuest)) map->tasks.TaskAddDelayedAdd(kHomesQuest);
         LoadXmlHODataParams();
         Progress::Save();

@@ -10,6 +10,7 @@
 #include "game/data/log_names.h"
 #include "game/data/passes.h"
 #include "game/data/services.h"
+#include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/data/time_bonus.h"
 #include "game/data/triggers.h"
@@ -27,8 +28,7 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr int kBoard = 4;  // a board, no room: it is still to be built
-constexpr int kBoosterTaken = 2100420031;
+constexpr int kBoard = 4;                                    // a board, no room: it is still to be built
 constexpr int kFactionPlayed = 1053, kRemovalLearnt = 1040;  // triggers
 
 std::vector<t_reshoIDCNT> Now(std::vector<t_reshoIDCNT> list) {
@@ -154,7 +154,7 @@ void WndHOStart::ExecuteShopHint(int item_id) {
 }
 void WndHOStart::Choose(int booster) {
     if (!Contains(BriefBoosterActiveList, booster)) BriefBoosterActiveList.push_back(booster);
-    if (TaskIsUnderway(kBoosterTaken)) GetMapZoom()->tasks.TaskAccomplish(kBoosterTaken);
+    if (TaskIsUnderway(TaskID::kChooseBooster)) GetMapZoom()->tasks.TaskAccomplish(TaskID::kChooseBooster);
 }
 
 void WndHOStart::BtnBoosterRemoveAnomalyUse() {

@@ -39,13 +39,17 @@ namespace {
 
 constexpr size_t kGoals = 3, kRewards = 4;
 constexpr float kCellStep = 265;
-constexpr int kFirstQuest = 201001007, kToDaylight = 291001028, kPainting = 201001015;
+constexpr int kPainting = 201001015;
 constexpr int kSurpriseKey = 1742, kModeIcons = 800;  // items
-constexpr int kCrown = 208001002, kFeather = 208001003;
 constexpr std::string_view kSite = "https://mornvale.example/";
 
 // What the player reports of friends, by quest.
-enum Friends { kInvite = 210041007, kGifts = 210041008, kRequests = 210041009, kChat = 210041010 };
+enum Friends {
+    kInvite = TaskID::kInviteFriends,
+    kGifts = 210041008,
+    kRequests = 210041009,
+    kChat = 210041010
+};
 
 class WndTask : public Window {
 public:
@@ -58,7 +62,7 @@ public:
         lesson_in_ = 0.5f;
         Open();
         if (accomplished) Map().tasks.PayReward(task_id);
-        else if (task_id == kFirstQuest)
+        else if (task_id == TaskID::kFirstQuest)
             Map().tasks.LogTutorStepCompleteDelayed(110, "ce_tutorial_tap_museum_show");
     }
 
@@ -140,7 +144,7 @@ public:
 
     void BtnBack() {  // beside the window
         if (accomplished_) BtnTake();
-        else if (task_ && task_->ID != kFirstQuest) BtnClose();
+        else if (task_ && task_->ID != TaskID::kFirstQuest) BtnClose();
     }
     void BtnClose() override {
         ReleaseFirstStep();
@@ -193,7 +197,7 @@ private:
     }
 
     void ReleaseFirstStep() const {
-        if (IsOpen() && !accomplished_ && task_->ID == kFirstQuest)
+        if (IsOpen() && !accomplished_ && task_->ID == TaskID::kFirstQuest)
             Map().tasks.LogTutorStepCompleteRelease(110);
     }
 
@@ -243,7 +247,7 @@ private:
             "Goal",   "GoalCollection", "GoalAnomaly", "Catch", "GoalMiniGame", "Go",
             "Search", "Unblock",        "Add",         "Send",  "Sent",         "Added"};
         const auto kind = static_cast<size_t>(task_->task_text_kind);
-        if (task_->ID == kToDaylight) return "ReturnDay";
+        if (task_->ID == TaskID::kToDaylight) return "ReturnDay";
         if (task_->finish_minigame_kind >= 1) return "GoalMiniGame";
         if (task_->finish_poison_kind >= 1) return "GoalAnomaly";
         const bool collects = task_->ItemFind.size() == 1 && CollectionIsAwardItem(task_->ItemFind[0].id);
@@ -370,7 +374,9 @@ private:
             for (const char* button :
                  {"button_show", "button_take", "button_use", "button_return", "button_url"}) {
                 down.Child(button).SetActive(button == std::string_view(shown));
-                down.Child(button).Child("Normal/L/tutorial_arrow").SetActive(task_->ID == kFirstQuest);
+                down.Child(button)
+                    .Child("Normal/L/tutorial_arrow")
+                    .SetActive(task_->ID == TaskID::kFirstQuest);
             }
             if (!task_->url_button_term.empty())
                 SetFlexibleButtonTerm(down.Child("button_url"), task_->url_button_term);
@@ -402,8 +408,8 @@ private:
 
     // The first errand of each of the two rivals tells what a side is, once.
     void ShowFactionLesson() const {
-        const bool crown = task_->ID == kCrown;
-        if (!crown && task_->ID != kFeather) return;
+        const bool crown = task_->ID == TaskID::kCrown;
+        if (!crown && task_->ID != TaskID::kFeather) return;
         const int lesson = 1 << (crown ? 24 : 26);
         const Ref<WndTutorial> pointer = GetWndTutorial();
         if ((map_progress.HOTutorialFlags & lesson) || !pointer) return;

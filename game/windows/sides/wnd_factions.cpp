@@ -4,6 +4,7 @@
 #include "game/data/device.h"
 #include "game/data/log_names.h"
 #include "game/data/settings.h"
+#include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/data/triggers.h"
 #include "game/map/hud.h"
@@ -24,7 +25,8 @@ constexpr Color kKnown{1, 1, 1, 1}, kUnknown{0.5f, 0.5f, 0.5f, 1};
 constexpr int kExplained = 4805;  // trigger
 
 // The errand in which the player meets each of them.
-constexpr int kFirstErrand[] = {0, 208001002, 103005001, 104001001, 208001003, 206001001, 107001001};
+constexpr int kFirstErrand[] = {0,         TaskID::kCrown, 103005001, 104001001, TaskID::kFeather,
+                                206001001, 107001001};
 
 class WndFactions : public Window {
 public:

@@ -11,6 +11,7 @@
 #include "game/data/passes.h"
 #include "game/data/report_event.h"
 #include "game/data/settings.h"
+#include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/data/triggers.h"
 #include "game/map/arrows.h"
@@ -214,7 +215,7 @@ private:
 // ---- People and creatures
 
 enum Kind { kCoins = 0, kBarrels = 2, kNibble = 3, kBurdock = 4, kPerch = 5, kHilda = 6 };
-constexpr int kNibblesChar = 25, kFindKey = 210010002;
+constexpr int kNibblesChar = 25;
 
 class WndHuntPlace : public PlaceWindow {
 public:
@@ -277,7 +278,7 @@ private:
     }
 
     void GiveReward(MapZoom& map) const {
-        const bool sure_of_key = kind_ == kBurdock && TaskIsActive(kFindKey);
+        const bool sure_of_key = kind_ == kBurdock && TaskIsActive(TaskID::kFindKey);
         map.hunts.HuntRewardGive(kind_, sure_of_key || cheat_force_key_);
         if (kind_ < kBurdock || kind_ > kHilda) return;
         constexpr int kFilms[] = {1002, 1001, 1010};
