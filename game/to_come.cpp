@@ -1,10 +1,14 @@
 // Operations whose rooms are not built yet. Whoever builds one deletes its lines here: the linker insists.
+#include "game/data/item_ids.h"
 #include "game/map/launcher.h"
 
 namespace Launcher {
 
 void NotYet() { PrefabWndWarning("", "UI_NOT_YET", "BUTTON_OK"); }
-bool IsEventToCome(int ID) { return ID == 900 || ID == 904 || ID == 908; }
+bool IsEventToCome(int ID) {
+    using namespace GameCoreData;
+    return ID == ItemID::kAuction || ID == ItemID::kBattlePass || ID == ItemID::kGame;
+}
 
 void PrefabWndStepOver() {}
 void PrefabWndAuction(int) {}

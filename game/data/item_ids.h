@@ -36,18 +36,25 @@ inline constexpr int LightningItemID = 3221;
 
 namespace ItemID {
 
-inline constexpr int kFirstEmblem = 16;  // of a faction's errand: this and the faction's id
-inline constexpr int kCandles = 201;     // light for a night
-inline constexpr int kBadge = 215;       // of merit, from the errands of the factions: opens their places
+inline constexpr int kEmblems = 16;   // of the factions: this and the faction's id
+inline constexpr int kCandles = 201;  // light for a night
+inline constexpr int kBadge = 215;    // of merit, from the errands of the factions: opens their places
+
+inline constexpr int kMask = 203;  // of the masquerade
 
 // Events. Nobody holds them: they stand in the column beside the map.
 inline constexpr int kAuction = 900, kPatent = 901, kLottery = 903, kBattlePass = 904;
+inline constexpr int kMasquerade = 906, kGame = 908, kFirstPurchase = 920;
+inline constexpr int kChestDeal = kLottery;            // the two share an icon
+inline constexpr int kFirstDeal = 10000, kDeals = 33;  // offers of the store
 
 inline constexpr int kStarterChest = 919;  // of the first purchase
 inline constexpr int kBronzeChest = 921, kSilverChest = 922, kGoldenChest = 923;
-inline constexpr int kFirstFlag = 1000;    // this and the faction's id
+inline constexpr int kFlags = 1000;        // this and the faction's id
 inline constexpr int kSurpriseKey = 1742;  // becomes one that fits a door
-inline constexpr int kRavenCall = 6001;    // brings ravens onto the map
+inline constexpr int kFirstFood = 2000, kLastFood = 2003;
+inline constexpr int kRavenCall = 6001;                            // brings ravens onto the map
+inline constexpr int kFirstChestKey = 6006, kLastChestKey = 6008;  // of the treasury
 
 }  // namespace ItemID
 

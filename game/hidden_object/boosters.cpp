@@ -7,6 +7,7 @@
 #include "engine/base/time.h"
 #include "game/data/factions.h"
 #include "game/data/inventory.h"
+#include "game/data/item_ids.h"
 #include "game/data/map_progress.h"
 #include "game/data/milestones.h"
 #include "game/data/services.h"
@@ -30,7 +31,6 @@ constexpr std::string_view kSounds[] = {"final_HOMagnifier", "final_HOChronomete
                                         "HOLantern",         "final_HOMagnifier"};
 constexpr float kDim = 0.3f;  // a button that would do nothing
 constexpr float kMoreTime = 45, kShort = 30, kIdle = 10, kIdleEnds = 15;
-constexpr int kSecondRing = 3210;  // a booster of the briefing
 constexpr int kFlag = 1004, kFlagFaction = 4;
 constexpr int kSlashed = 3, kSlashedPairs = 2;
 constexpr int kThermometerKnown = 16, kBladeTaught = 128, kBladeUsed = 512;  // of HOTutorialFlags
@@ -100,7 +100,7 @@ void HOBoosters::ShowSlot(std::string_view button, std::string_view picture, Kin
         RectLib::SetText(go.Child("alpha/text"), count > 0 ? Text::Cat(count) : "");
         RectLib::SetFontSize(go.Child("alpha/text"), count > 999 ? 50.0f : count < 10 ? 65 : 60);
         go.Child("alpha/buy").SetActive(count < 1 && !active);
-        go.Child("alpha/booster").SetActive(ho.search.HasBooster(kSecondRing));
+        go.Child("alpha/booster").SetActive(ho.search.HasBooster(BriefBoosterDualMagnifierID));
     }
 }
 
@@ -298,7 +298,7 @@ bool HOBoosters::UseMagnifier() {
         ring(target.item_id2, 2);
     }
     std::erase(open, entry);
-    if (search.HasBooster(kSecondRing) && !open.empty()) {
+    if (search.HasBooster(BriefBoosterDualMagnifierID) && !open.empty()) {
         const int other = Random::Any(open);
         ring(search.targets[static_cast<size_t>(other)].item_id1, 11);
         ring(search.targets[static_cast<size_t>(other)].item_id2, 12);

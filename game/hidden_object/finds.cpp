@@ -27,7 +27,6 @@ using namespace GameCoreData;
 namespace {
 
 constexpr size_t kSlots = 18;
-constexpr int kMoreScenery = 3207, kMoreTools = 3209;        // items
 constexpr float kWaits = 0.4f, kBounces = 2, kFlies = 0.5f;  // seconds
 
 struct StripLayout {
@@ -65,11 +64,13 @@ void HOFinds::Clear() {
 float HOFinds::GetItemProbability(int item_id, float p) const {
     if (CheckIfItemIsCharge(item_id)) p += EventIsActive(4100) ? 0.25f : EventIsActive(4102) ? 0.5f : 0;
     if (CheckIfItemIsSceneryCharge(item_id)) {
-        p += (AnyEvent({7004, 7006, 7007}) ? 0.35f : 0) + (ho.search.HasBooster(kMoreScenery) ? 0.1f : 0);
+        p += (AnyEvent({7004, 7006, 7007}) ? 0.35f : 0) +
+             (ho.search.HasBooster(BriefBoosterHelpingHandID) ? 0.1f : 0);
     } else if (CheckIfItemIsProfCharge(item_id)) {
-        p += (AnyEvent({7204, 7206, 7207}) ? 0.6f : 0) + (ho.search.HasBooster(kMoreTools) ? 0.1f : 0);
+        p += (AnyEvent({7204, 7206, 7207}) ? 0.6f : 0) +
+             (ho.search.HasBooster(BriefBoosterMasterCoinID) ? 0.1f : 0);
     }
-    return p + (CheckIfItemIsProfItem(item_id) && ho.search.HasBooster(kMoreTools) ? 0.1f : 0);
+    return p + (CheckIfItemIsProfItem(item_id) && ho.search.HasBooster(BriefBoosterMasterCoinID) ? 0.1f : 0);
 }
 
 void HOFinds::Prescribe(int find, int item_id, int count) {

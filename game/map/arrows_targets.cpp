@@ -20,7 +20,6 @@ using namespace GameCoreData;
 namespace {
 
 constexpr const char* kNews = "BTN_NEWS";
-constexpr int kFirstFood = 2000, kLastFood = 2003;  // items
 constexpr int kBreaches[] = {TaskID::kFirstBreaches, TaskID::kDailyBreaches},
               kBoosters[] = {TaskID::kKnowsBoosters, TaskID::kChooseBooster, TaskID::kUseBooster};
 constexpr struct { int task_id, trigger; } kAfterScripts[] = {{208002003, 2301}, {208003002, 2201}};
@@ -64,10 +63,10 @@ bool MapArrows::ShowFixedWay(int task_id) {
         return true;
     }
     if (task_id == TaskID::kEatSomething) {
-        int food = kFirstFood;
-        while (food <= kLastFood && InvGetCount(food) == 0) food++;
-        if (food <= kLastFood) MapArrowInventoryShowDelayed(food);
-        else MapArrowShopShowDelayed(kFirstFood);
+        int food = ItemID::kFirstFood;
+        while (food <= ItemID::kLastFood && InvGetCount(food) == 0) food++;
+        if (food <= ItemID::kLastFood) MapArrowInventoryShowDelayed(food);
+        else MapArrowShopShowDelayed(ItemID::kFirstFood);
         return true;
     }
     if (Contains(kBoosters, task_id)) {

@@ -6,6 +6,7 @@
 #include "game/data/collections.h"
 #include "game/data/factions.h"
 #include "game/data/item_facts.h"
+#include "game/data/item_ids.h"
 #include "game/data/login_reward.h"
 #include "game/data/map_progress.h"
 #include "game/data/milestones.h"
@@ -29,22 +30,21 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr int kAuction = 900, kKingPatent = 901, kLottery = 903, kBattlePass = 904;
 constexpr float kBetweenEvents = 0.6f;  // seconds
 constexpr float kPatentMinutes = 3 * 24 * 60;
 
 void ShowEvent(int event) {
     if (!EventIsActive(event)) {  // it is over, unless a patent has still to begin
-        if (!map_progress.need_create_king_patent || EventIsActive(kKingPatent)) return;
-        TimeBonusAdd(TIMEBONUS_KINGPATENT, kKingPatent, kPatentMinutes);
+        if (!map_progress.need_create_king_patent || EventIsActive(ItemID::kPatent)) return;
+        TimeBonusAdd(TIMEBONUS_KINGPATENT, ItemID::kPatent, kPatentMinutes);
         Launcher::PrefabWndKingPatent();
-    } else if (event == kAuction) {
+    } else if (event == ItemID::kAuction) {
         Launcher::PrefabWndAuction(event);
-    } else if (event != kKingPatent && LoginRewardOnceShown) {
+    } else if (event != ItemID::kPatent && LoginRewardOnceShown) {
         Launcher::PrefabWndLoginReward();
-    } else if (event == kLottery) {
+    } else if (event == ItemID::kLottery) {
         Launcher::PrefabWndLottery(event);
-    } else if (event == kBattlePass) {
+    } else if (event == ItemID::kBattlePass) {
         Launcher::PrefabWndBattlePass(event);
     }
 }
@@ -53,12 +53,12 @@ void ShowEvent(int event) {
 
 void MapDirector::QueueRunningEvents() {
     for (const t_time_bonus_data& bonus : lstTimeBonus) {
-        const bool has_window =
-            bonus.item_id == kAuction || bonus.item_id == kKingPatent || bonus.item_id == kBattlePass;
+        const bool has_window = bonus.item_id == ItemID::kAuction || bonus.item_id == ItemID::kPatent ||
+                                bonus.item_id == ItemID::kBattlePass;
         if (has_window) NextAuctionList.push_back(bonus.item_id);
     }
-    const bool is_queued = Contains(NextAuctionList, kKingPatent);
-    if (map_progress.need_create_king_patent && !is_queued) NextAuctionList.push_back(kKingPatent);
+    const bool is_queued = Contains(NextAuctionList, ItemID::kPatent);
+    if (map_progress.need_create_king_patent && !is_queued) NextAuctionList.push_back(ItemID::kPatent);
 }
 
 void MapDirector::UpdateLogicFrame() {

@@ -7,6 +7,7 @@
 #include "game/data/day_offers.h"
 #include "game/data/device.h"
 #include "game/data/formatting.h"
+#include "game/data/item_ids.h"
 #include "game/data/services.h"
 #include "game/data/triggers.h"
 #include "game/flow/media/assets.h"
@@ -22,9 +23,8 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr int kAuction = 900, kGame = 908, kFirstDeal = 10000, kLastDeal = 10032;  // items
-constexpr int kKnowsGame = 1101;                                                   // trigger
-constexpr double kMasqueradeWaits = 3600;                                          // seconds
+constexpr int kKnowsGame = 1101;           // trigger
+constexpr double kMasqueradeWaits = 3600;  // seconds
 
 const auto column = Describe<HUDEventIcons>("HUDEventIcons")
                         .Field("IsHorizontal", &HUDEventIcons::IsHorizontal)
@@ -55,7 +55,7 @@ int Order(int kind) {
 }
 
 Object MakeIcon(int item_id, Object field) {
-    const bool is_deal = item_id >= kFirstDeal && item_id <= kLastDeal;
+    const bool is_deal = item_id >= ItemID::kFirstDeal && item_id < ItemID::kFirstDeal + ItemID::kDeals;
     const std::string name = is_deal ? "item_offer" : Text::Cat("item_", item_id);
     Object made = BundleAssetManager::LoadGameObject("Auction/" + name, field, name);
     if (!made) {  // a booster: it looks like its item
@@ -162,7 +162,7 @@ void HUDEventIcon::ShowTime(const t_time_bonus_data& event) const {
 void HUDEventIcon::End(const t_time_bonus_data& event) {
     const double ago = GetSysCurTime() - event.time_start - event.time_len;
     const Ref<MapZoom> map = GetMapZoom();
-    if (map && event.item_id == kAuction && ago <= kMasqueradeWaits) map->director.StartMasquerade();
+    if (map && event.item_id == ItemID::kAuction && ago <= kMasqueradeWaits) map->director.StartMasquerade();
     TimeBonusRemove(event);
     Progress::Save();
 }

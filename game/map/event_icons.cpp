@@ -3,6 +3,7 @@
 #include "engine/base/screen.h"
 #include "engine/base/time.h"
 #include "game/data/device.h"
+#include "game/data/item_ids.h"
 #include "game/data/time_bonus.h"
 #include "game/map/event_column.h"
 #include "game/map/hud.h"
@@ -13,10 +14,9 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr float kFlight = 1;       // seconds
-constexpr float kArch = 300;       // how high it rises on its way
-constexpr float kPicture = 124;    // width of an icon's picture
-constexpr int kFirstDeal = 10000;  // item
+constexpr float kFlight = 1;     // seconds
+constexpr float kArch = 300;     // how high it rises on its way
+constexpr float kPicture = 124;  // width of an icon's picture
 constexpr float kHalfIcon = 67.5f;
 
 Vec2 Between(Vec2 from, Vec2 to, float share) { return from + (to - from) * share; }
@@ -62,7 +62,7 @@ Routine MapEventIcons::Fly(int event_id, Object what) {
 MapEventIcons::DealIcon MapEventIcons::HUDEventDealsIconGetPos(int pos_id) const {
     const Ref<HUDEventIcons> column = Column();
     if (!column) return {};
-    const int kind = TIMEBONUS_DEAL0 + pos_id, item_id = kFirstDeal + pos_id;
+    const int kind = TIMEBONUS_DEAL0 + pos_id, item_id = ItemID::kFirstDeal + pos_id;
     if (!TimeBonusGetByKind(kind)) TimeBonusAdd(kind, item_id, kEndless);
     const Object icon = column->IconOf(item_id);
     if (!icon) return {};  // it comes with the next frame

@@ -30,7 +30,7 @@ void MapFlags::Step() {
 
 void MapFlags::UpdateWidgets() const {
     for (int faction = 1; faction <= kFactions; faction++) {
-        const bool flies = InvGetCount(ItemID::kFirstFlag + faction) > 0 && !NightMode;
+        const bool flies = InvGetCount(ItemID::kFlags + faction) > 0 && !NightMode;
         const bool is_ready = flies && BtnFlagTimeToNextReward(faction) == 0;
         const bool post_stands = map_progress.FlagPostFlags & 1 << faction;
         const std::string post = Text::Cat("ani_factions_flags/map_faction", faction, "_flag_post");
@@ -57,8 +57,7 @@ void MapFlags::BtnFlag(int faction_id, bool force) {
                                               "flag_reward_citizens",
                                               "flag_reward_pirates"};
     if (!force && !map.registry.CanNewWindowBeOpened(CNWBO_SUBWNDISPAUSED)) return;
-    if (NightMode || faction_id < 1 || faction_id > kFactions ||
-        InvGetCount(ItemID::kFirstFlag + faction_id) < 1)
+    if (NightMode || faction_id < 1 || faction_id > kFactions || InvGetCount(ItemID::kFlags + faction_id) < 1)
         return;
     if (BtnFlagTimeToNextReward(faction_id) > 0) return Launcher::PrefabWndFlagWait(faction_id);
     map_progress.BtnFlagLastClickTime[static_cast<size_t>(faction_id)] = GetSysCurTime();

@@ -2,6 +2,7 @@
 #include "engine/base/random.h"
 #include "engine/base/time.h"
 #include "game/data/encounters.h"
+#include "game/data/item_ids.h"
 #include "game/data/items.h"
 #include "game/data/passes.h"
 #include "game/data/report_event.h"
@@ -26,9 +27,9 @@ using namespace GameCoreData;
 namespace {
 
 enum Kind { kCoins = 0, kBarrels = 2, kNibble = 3, kBurdock = 4, kHilda = 6, kHush = 7, kGulp = 8 };
-constexpr int kFindRavens = 210010001, kRavensFound = 2100100012;                              // tasks
-constexpr int kFirstKey = 6006, kLastKey = 6008, kFirstSurprise = 1743, kLastSurprise = 1745;  // items
-constexpr int kErrands = 31;  // of each neighbour
+constexpr int kFindRavens = 210010001, kRavensFound = 2100100012;  // tasks
+constexpr int kFirstSurprise = 1743, kLastSurprise = 1745;         // items
+constexpr int kErrands = 31;                                       // of each neighbour
 
 bool IsNeighbour(int kind) { return kind >= kBurdock && kind <= kHilda; }
 bool IsOnMap(const t_hunt_kind_data& hunt) { return hunt.place_id >= 0; }
@@ -142,7 +143,8 @@ void MapHunts::HuntRewardGive(int kind, bool sure_of_key) {
     std::vector<t_ho_inv_item> items;
     for (const int index : hunt->lstRewardItem) {
         const t_huntinvitem& reward = what->ItemReward[static_cast<size_t>(index)];
-        const bool is_key = helped && reward.id >= kFirstKey && reward.id <= kLastKey;
+        const bool is_key =
+            helped && reward.id >= ItemID::kFirstChestKey && reward.id <= ItemID::kLastChestKey;
         const bool comes = Random::Whole(0, 100) <= reward.probability || (sure_of_key && is_key);
         if (IsWanted(reward) && comes)
             items.push_back({.item_id = Unwrap(reward.id), .item_cnt = reward.count});

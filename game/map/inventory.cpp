@@ -29,17 +29,7 @@ using namespace GameCoreData;
 
 namespace {
 
-enum Item {
-    kFirstPass = 202,
-    kLastPass = 208,
-    kPassPoints = 209,
-    kAuction = 900,
-    kPatent = 901,
-    kLottery = 903,
-    kPass = 904,
-    kFirstKey = 6006,
-    kLastKey = 6008
-};
+constexpr int kFirstPass = 202, kLastPass = 208, kPassPoints = 209;  // items
 constexpr int kPointsAPass = 50, kMatch3 = 4;
 
 // Scrolls that put a spell on some room.
@@ -113,18 +103,20 @@ void MapInventory::InvAdd(int item_id, int item_cnt) {
     if (item_id == kPassPoints && item_cnt > 0) {
         const int room = PassPointsMax() - InvGetCount(kPassPoints);
         if (room < 1) return;
-        if (item_cnt == room) events.push_back(kPass);
+        if (item_cnt == room) events.push_back(ItemID::kBattlePass);
         item_cnt = std::min(item_cnt, room);
     }
-    if (item_id == kPatent) {  // it isn't kept: it begins
+    if (item_id == ItemID::kPatent) {  // it isn't kept: it begins
         map_progress.need_create_king_patent = true;
-        events.push_back(kPatent);
+        events.push_back(ItemID::kPatent);
         Progress::Save();
         return;
     }
     GameCoreData::InvAdd(item_id, item_cnt);
-    if (item_id == kAuction || item_id == kLottery || item_id == kPass) events.push_back(item_id);
-    if (item_id >= kFirstKey && item_id <= kLastKey) map_progress.bScheduleTreasuryOpen = true;
+    if (item_id == ItemID::kAuction || item_id == ItemID::kLottery || item_id == ItemID::kBattlePass)
+        events.push_back(item_id);
+    if (item_id >= ItemID::kFirstChestKey && item_id <= ItemID::kLastChestKey)
+        map_progress.bScheduleTreasuryOpen = true;
     NoticeCollections();
     if (ExpLevelGet() != level) map_progress.bScheduleWndLevelUp = true;
     map.hud.UpdateHUD();

@@ -7,6 +7,7 @@
 #include "engine/device/outside.h"
 #include "game/data/formatting.h"
 #include "game/data/inventory.h"
+#include "game/data/item_ids.h"
 #include "game/data/items.h"
 #include "game/data/login_reward.h"
 #include "game/data/services.h"
@@ -23,7 +24,6 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr int kFirstFlag = 1001, kLastFlag = 1006;
 constexpr double kMinute = 60, kHour = 3600, kDay = kSecondsPerDay;
 constexpr double kSoonest = 2;  // seconds
 
@@ -67,8 +67,9 @@ void AddCharm(Plan& plan) {
 void AddFlags(Plan& plan) {
     int waiting = 0;
     double last = 0;
-    for (int flag = kFirstFlag; flag <= kLastFlag; flag++) {
-        const double wait = InvCheck(flag, 1) ? MapFlags::BtnFlagTimeToNextReward(flag - kFirstFlag + 1) : 0;
+    for (int faction = 1; faction <= kFactions; faction++) {
+        const double wait =
+            InvCheck(ItemID::kFlags + faction, 1) ? MapFlags::BtnFlagTimeToNextReward(faction) : 0;
         if (wait < 1) continue;
         waiting++;
         last = std::max(last, wait);

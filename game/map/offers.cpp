@@ -8,6 +8,7 @@
 #include "game/data/bank.h"
 #include "game/data/day_offers.h"
 #include "game/data/inventory.h"
+#include "game/data/item_ids.h"
 #include "game/data/levels.h"
 #include "game/data/log_names.h"
 #include "game/data/map_progress.h"
@@ -37,7 +38,6 @@ namespace {
 
 constexpr std::string_view kGameByItself = "mmgAuto", kGameOfPlayer = "mmgUser";  // placements
 constexpr std::string_view kPurchase = "purchase";
-constexpr int kGame = 908, kChests = 903;                                              // items
 constexpr int kGameGiven = 110010004, kGamePlayed = 110010005, kGameLost = 110010006;  // tasks
 constexpr int kGameFromLevel = 6, kGameAfterWins = 3;
 constexpr float kShortestDeal = 60;  // seconds
@@ -128,7 +128,7 @@ void MapOffers::StartChestDeal() const {
     if (!JSON_CHESTDEAL || TimeBonusGetByKind(TIMEBONUS_CHESTDEAL)) return;
     const float left = JSON_CHESTDEAL->GetRemainTime();
     if (left < kShortestDeal) return;
-    TimeBonusAdd(TIMEBONUS_CHESTDEAL, kChests, left / 60);
+    TimeBonusAdd(TIMEBONUS_CHESTDEAL, ItemID::kChestDeal, left / 60);
     map_progress.bScheduleChestDeal = true;
     Progress::Save();
     map.hud.UpdateWidgets();
@@ -186,7 +186,7 @@ bool MapOffers::MarketingGameIfMustBeGiven() {
 
 void MapOffers::MarketingGameGive() {
     if (TimeBonusGetByKind(TIMEBONUS_MMG)) return;
-    TimeBonusAdd(TIMEBONUS_MMG, kGame, kEndless);
+    TimeBonusAdd(TIMEBONUS_MMG, ItemID::kGame, kEndless);
     map.tasks.TaskAddDelayedAdd(kGameGiven);
 }
 

@@ -35,8 +35,8 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr int kChest = 1827, kFlags = 1000;  // items
-constexpr int kOpenChest = 210042002;        // task
+constexpr int kChest = 1827;           // item
+constexpr int kOpenChest = 210042002;  // task
 constexpr float kThrown = 2, kChestThrown = 5.5f, kChestOpen = 1.5f;
 constexpr float kHome = 1.0f / 3;    // seconds from the ground to the counter
 constexpr float kLinger = 2.0f / 3;  // and until the counter has settled
@@ -58,8 +58,8 @@ Object MapRewards::GoalOf(int item_id) const {
     if (item_id == kCrystals) return widget("HUD_TOP/HUD_STATS/HUD_CRYSTALS/icon_back");
     if (item_id == ItemID::kCandles) return widget("HUD_TOP/HUD_STATS/HUD_CANDLES/icon_back");
     if (item_id >= 11 && item_id <= 16) return widget("HUD_BOTTOM/HUDBTN_FACTIONS");
-    if (item_id > kFlags && item_id <= kFlags + 6) {
-        return map.object.Child(Text::Cat("FLAGS/FLAG", item_id - kFlags));
+    if (item_id > ItemID::kFlags && item_id <= ItemID::kFlags + 6) {
+        return map.object.Child(Text::Cat("FLAGS/FLAG", item_id - ItemID::kFlags));
     }
     const bool collects =
         CollectionIsItemFor(item_id) || (ShopItemFetch(item_id) && ShopItemGetCGroup(item_id) >= 0);
@@ -75,8 +75,8 @@ void MapRewards::HODone(int hoID, const std::vector<t_ho_inv_item>& lstSuccessIt
         for (const t_ho_inv_item& reward : lstSuccessItems) {
             FlyingItemAdd(center, reward.item_id, reward.item_cnt, log_item_earn);
             LogInvResourceChangeEx(mode, reward.item_id, reward.item_cnt, channel, source);
-            if (reward.item_id > kFlags && reward.item_id <= kFlags + 6) {
-                map_progress.FlagPostFlags |= 1 << (reward.item_id - kFlags);
+            if (reward.item_id > ItemID::kFlags && reward.item_id <= ItemID::kFlags + 6) {
+                map_progress.FlagPostFlags |= 1 << (reward.item_id - ItemID::kFlags);
             }
         }
         if (hoID >= 0) {

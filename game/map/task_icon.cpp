@@ -30,7 +30,7 @@ void HUDTaskIcon::SetTaskID(int id) {
     if (!task) return;
     ShowPicture();
     const Object badge = object.Child("root/faction_icon");
-    const int shown = task->faction_id > 0 ? task->faction_id + ItemID::kFirstEmblem
+    const int shown = task->faction_id > 0 ? task->faction_id + ItemID::kEmblems
                       : task->is_scenery   ? kStoryBadge
                                            : 0;
     RectLib::SetInvBigIcon(badge, shown);

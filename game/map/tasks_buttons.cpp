@@ -1,5 +1,6 @@
 #include "game/data/asks.h"
 #include "game/data/inventory.h"
+#include "game/data/item_ids.h"
 #include "game/data/locations.h"
 #include "game/data/log_names.h"
 #include "game/data/map_progress.h"
@@ -33,13 +34,13 @@ void MapTasks::BtnEvent(int event_id) {
 
 void MapTasks::OpenEvent(int event_id) {
     switch (event_id) {
-        case 900: return Launcher::PrefabWndAuction(event_id);
-        case 901: return Launcher::PrefabWndKingPatent();
-        case 903: return Launcher::PrefabWndChestDeal();
-        case 904: return Launcher::PrefabWndBattlePass(event_id);
-        case 906: return Launcher::PrefabWndDirectory(203);
-        case 908: return Launcher::PrefabWndMMG();
-        case 920: return Launcher::PrefabWndFirstMonetizationDeal();
+        case ItemID::kAuction: return Launcher::PrefabWndAuction(event_id);
+        case ItemID::kPatent: return Launcher::PrefabWndKingPatent();
+        case ItemID::kChestDeal: return Launcher::PrefabWndChestDeal();
+        case ItemID::kBattlePass: return Launcher::PrefabWndBattlePass(event_id);
+        case ItemID::kMasquerade: return Launcher::PrefabWndDirectory(ItemID::kMask);
+        case ItemID::kGame: return Launcher::PrefabWndMMG();
+        case ItemID::kFirstPurchase: return Launcher::PrefabWndFirstMonetizationDeal();
         default: Launcher::PrefabWndDirectory(event_id);
     }
 }

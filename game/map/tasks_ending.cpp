@@ -23,7 +23,7 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr int kOffersFirstDeal = 201001023, kFirstDeal = 920;
+constexpr int kOffersFirstDeal = 201001023;
 
 // The Crown and the Feather introduce themselves before they give more work.
 constexpr struct {
@@ -48,7 +48,7 @@ void MapTasks::TaskAccomplish(int task_id) {
     GameCoreData::TaskAccomplish(task_id);
     std::erase(map_progress.lstTaskAccomplishDelayed, task_id);
     if (task_id == kOffersFirstDeal && !OnceMonetizationHappened) {
-        TimeBonusAdd(TIMEBONUS_FIRSTMONETIZATIONDEAL, kFirstDeal, kEndless);
+        TimeBonusAdd(TIMEBONUS_FIRSTMONETIZATIONDEAL, ItemID::kFirstPurchase, kEndless);
         map_progress.bScheduleFirstMonetizationDeal = true;
     }
     if (task && !IsStep(task_id)) {

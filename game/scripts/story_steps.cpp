@@ -86,10 +86,7 @@ public:
         return Map().startup.LoadStarted && Map().director.NextAuctionList.empty() &&
                Map().registry.CanNewWindowBeOpened(CNWBO_ALL);
     }
-    void WndLotteryOpen() {
-        constexpr int kLottery = 903;
-        Launcher::PrefabWndLottery(kLottery);
-    }
+    void WndLotteryOpen() { Launcher::PrefabWndLottery(GameCoreData::ItemID::kLottery); }
     void ForceCollectionOpen(int collection_id) { Launcher::PrefabWndCollection(collection_id); }
     bool IfFirstCollectionReady() { return GameCoreData::bFirstCollectionReady; }
     bool FactionChoiceIsShown() { return GameCoreData::bFactionChoiceShown; }

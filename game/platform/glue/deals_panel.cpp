@@ -4,6 +4,7 @@
 #include "engine/base/text.h"
 #include "engine/ui/elements.h"
 #include "game/data/controllers.h"
+#include "game/data/item_ids.h"
 #include "game/data/services.h"
 #include "game/data/time_bonus.h"
 #include "game/flow/start/game_flow.h"
@@ -17,7 +18,6 @@ using namespace GameCoreData;
 namespace {
 
 constexpr uint32_t kMostDeals = 32;
-constexpr int kFirstIcon = 10000;  // of the items that stand for deals
 constexpr Vec2 kOutOfSight{100000, 100000};
 
 float HudAlpha() {
@@ -58,7 +58,7 @@ void DealsPanel::UpdateItemsPos() {
     }
     // Icons whose deals have gone go too.
     for (uint32_t item = count; item < kMostDeals; item++) {
-        const auto bonus = TimeBonusGetByItemID(kFirstIcon + static_cast<int>(item));
+        const auto bonus = TimeBonusGetByItemID(ItemID::kFirstDeal + static_cast<int>(item));
         if (!bonus) continue;
         TimeBonusRemove(*bonus);
         map->hud.UpdateWidgets();

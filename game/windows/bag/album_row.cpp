@@ -2,6 +2,7 @@
 
 #include "engine/base/screen.h"
 #include "game/data/inventory.h"
+#include "game/data/item_ids.h"
 #include "game/data/items.h"
 #include "game/data/settings.h"
 #include "game/data/tasks.h"
@@ -16,7 +17,6 @@ namespace {
 constexpr Color kEnough{0, 0.8f, 0, 1}, kMissing{0.718f, 0.404f, 0.424f, 1};
 constexpr int kPartSlots = 5, kChargeSlots = 4, kRewardSlots = 6;
 constexpr int kFirstPortrait = 200, kFirstSet = 7900;  // a collection; the awards that are sets of others
-constexpr int kEmblems = 16;                           // items, by a faction's id
 
 bool IsScenery(const t_xmlcolitem& shown) { return shown.kind == kSceneryCollections; }
 Object Kind(Object row, const t_xmlcolitem& shown) {
@@ -70,7 +70,7 @@ struct RowFiller {
         all.Child("frame_reward/award_text").SetActive(made < 1 || !IsScenery(shown));
         all.Child("frame_reward/got_text").SetActive(made > 0 && IsScenery(shown));
         RectLib::SetInvBigIcon(all.Child("faction_icon"),
-                               shown.faction_id > 0 ? kEmblems + shown.faction_id : 0);
+                               shown.faction_id > 0 ? ItemID::kEmblems + shown.faction_id : 0);
     }
 
     // A craft asks for some of one material, which takes the last place.

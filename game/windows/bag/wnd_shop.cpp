@@ -1,6 +1,7 @@
 // The shop: what a thing does, then what it costs. What the button shows is what is taken.
 #include "game/data/factions.h"
 #include "game/data/inventory.h"
+#include "game/data/item_ids.h"
 #include "game/data/levels.h"
 #include "game/data/locations.h"
 #include "game/data/log_names.h"
@@ -26,7 +27,6 @@ namespace {
 
 constexpr int kChests = 4, kPopular = 6;  // groups
 constexpr int kLairs = 250;               // location
-constexpr int kEmblems = 16;              // items, by a faction's id
 
 // What reports call the shelves, by the kind of the item.
 constexpr const char* kChannels[] = {"shop_Other", "shop_Energy",   "shop_Tools",   "shop_Talismans",
@@ -118,7 +118,7 @@ private:
         RectLib::SetTerm(block.Child("req_level/text"), lock.term);
         block.Child("faction_icon").SetActive(lock.faction_id > 0);
         RectLib::SetInvBigIcon(block.Child("faction_icon"),
-                               lock.faction_id > 0 ? kEmblems + lock.faction_id : 0);
+                               lock.faction_id > 0 ? ItemID::kEmblems + lock.faction_id : 0);
         RectLib::BtnClickCallbackSet(cell.Child("btn_icon"), [this, id = item.ID](auto&) { BtnIcon(id); });
         RectLib::SetFlexibleButtonCallback(buy, [this, n](auto&) { BtnBuy(n); });
     }

@@ -24,9 +24,8 @@ namespace {
 constexpr int kOpen = 2;
 constexpr int kModeLearnt = 1011, kModeKnown = 1030;         // triggers
 constexpr int kRemovalTaught = 1010, kRemovalLearnt = 1040;  // triggers
-constexpr int kMoreScenery = 3207, kMoreTools = 3209;        // boosters
 constexpr int kFirstAnomalyIcon = 810;
-constexpr int kMasquerade = 906, kMask = 203, kUnderside = 1797;  // events are shown by other items
+constexpr int kUnderside = 1797;  // item that says what is different at night
 constexpr int kBonusesShown[] = {4001, 4003, 4300, 4302, 7900, 7901, 7902, 7911, 7912, 4400, 4402, 7504,
                                  7505, 7506, 7404, 7405, 7903, 7904, 7905, 7906, 7907, 7908, 7909, 7910};
 constexpr struct {
@@ -84,7 +83,8 @@ void WndHOStart::FillDrops() {
 void WndHOStart::FillBoosters() {
     boosters_.clear();
     if (TaskWasGiven(TaskID::kKnowsBoosters))
-        boosters_ = {kMoreScenery, NightMode ? 3217 : 3208, kMoreTools, 3210};
+        boosters_ = {BriefBoosterHelpingHandID, NightMode ? BriefBoosterHorusEyeID : BriefBoosterSundialID,
+                     BriefBoosterMasterCoinID, BriefBoosterDualMagnifierID};
 }
 bool WndHOStart::IsOffered(int slot) const {
     return IsOpen() && slot >= 1 && static_cast<size_t>(slot) <= boosters_.size();
@@ -92,11 +92,11 @@ bool WndHOStart::IsOffered(int slot) const {
 
 void WndHOStart::UpdateActiveBoosterList() {
     ActiveBoosterList.clear();
-    if (EventIsActive(kMasquerade)) ActiveBoosterList.push_back(kMask);
+    if (EventIsActive(ItemID::kMasquerade)) ActiveBoosterList.push_back(ItemID::kMask);
     std::ranges::copy_if(kBonusesShown, std::back_inserter(ActiveBoosterList), EventIsActive);
     if (NightMode) ActiveBoosterList.push_back(kUnderside);
-    SceneryChargesWithPercent = Contains(BriefBoosterActiveList, kMoreScenery);
-    ProfChargesWithPercent = Contains(BriefBoosterActiveList, kMoreTools);
+    SceneryChargesWithPercent = Contains(BriefBoosterActiveList, BriefBoosterHelpingHandID);
+    ProfChargesWithPercent = Contains(BriefBoosterActiveList, BriefBoosterMasterCoinID);
     for (const auto& luck : kLuck) {
         if (!EventIsActive(luck.item)) continue;
         ActiveBoosterList.push_back(luck.item);
@@ -107,7 +107,7 @@ void WndHOStart::UpdateActiveBoosterList() {
 bool WndHOStart::IsLikelier(int item_id) const {
     return (SceneryChargesWithPercent && CheckIfItemIsSceneryCharge(item_id)) ||
            (ProfChargesWithPercent && CheckIfItemIsProfCharge(item_id)) ||
-           (Contains(BriefBoosterActiveList, kMoreTools) && CheckIfItemIsProfItem(item_id));
+           (Contains(BriefBoosterActiveList, BriefBoosterMasterCoinID) && CheckIfItemIsProfItem(item_id));
 }
 
 // ---- What drives an anomaly out

@@ -25,7 +25,6 @@ using namespace GameCoreData;
 namespace {
 
 constexpr size_t kBlock = 2, kSlots = 4;
-constexpr int kMasquerade = 906, kMask = 203;
 
 void TellAbout(Object slot, int item_id, int faction_id = 0) {
     RectLib::BtnClickCallbackSet(slot, [item_id, faction_id](auto&) {
@@ -142,7 +141,8 @@ void WndHOStart::ShowDrops() const {
             const t_reshoIDCNT& drop = drops_[i];
             RectLib::SetInvBigIcon(slot.Child("icon"), drop.ID);
             slot.Child("faction_icon").SetActive(drop.faction_id > 0);
-            if (drop.faction_id > 0) RectLib::SetInvBigIcon(slot.Child("faction_icon"), drop.faction_id + 16);
+            if (drop.faction_id > 0)
+                RectLib::SetInvBigIcon(slot.Child("faction_icon"), ItemID::kEmblems + drop.faction_id);
             const bool likelier = IsLikelier(drop.ID);
             slot.Child("increased_chance/arrow_y").SetActive(likelier && !NightMode);
             slot.Child("increased_chance/arrow_b").SetActive(!likelier && NightMode);
@@ -218,7 +218,7 @@ void WndHOStart::ShowBonuses() const {
 void WndHOStart::StepBonuses() {
     bool ended = false;
     for (size_t i = 0; i < ActiveBoosterList.size(); i++) {
-        const int item = ActiveBoosterList[i] == kMask ? kMasquerade : ActiveBoosterList[i];
+        const int item = ActiveBoosterList[i] == ItemID::kMask ? ItemID::kMasquerade : ActiveBoosterList[i];
         const auto bonus = TimeBonusGetByItemID(item);
         const double left = bonus ? bonus->time_start + bonus->time_len - GetSysCurTime() : 0;
         const bool has_clock = bonus && !bonus->IsEndless();

@@ -122,7 +122,7 @@ private:
         unlock_.SetActive(met && held >= price);
         for (const FormObject* logo : {&logo_blocked_, &logo_unblocked_})
             logo->Set(RectLib::SetImageResource, Text::Cat("Factions/HOActivate/Faction_", faction));
-        icon_.Set(RectLib::SetInvBigIcon, 16 + faction);
+        icon_.Set(RectLib::SetInvBigIcon, ItemID::kEmblems + faction);
         text_unblocked_.Set(RectLib::SetTerm,
                             held < price ? "UI_FACTION_PLACE_LOCKED" : "UI_FACTION_PLACE_OPEN");
         count_.Set(RectLib::SetText, Text::Cat(held, '/', price));

@@ -7,6 +7,7 @@
 #include "game/data/formatting.h"
 #include "game/data/inventory.h"
 #include "game/data/item_facts.h"
+#include "game/data/item_ids.h"
 #include "game/data/map_progress.h"
 #include "game/data/passes.h"
 #include "game/data/rewards.h"
@@ -40,7 +41,7 @@ namespace {
 constexpr size_t kGoals = 3, kRewards = 4;
 constexpr float kCellStep = 265;
 constexpr int kPainting = 201001015;
-constexpr int kSurpriseKey = 1742, kModeIcons = 800;  // items
+constexpr int kModeIcons = 800;  // items
 constexpr std::string_view kSite = "https://mornvale.example/";
 
 // What the player reports of friends, by quest.
@@ -193,7 +194,7 @@ private:
 
     static int ShownReward(const t_restaskreward_item& reward) {
         const int known = map_progress.ConvertItem1742into;
-        return reward.GetID() == kSurpriseKey && known > 0 ? known : reward.GetID();
+        return reward.GetID() == ItemID::kSurpriseKey && known > 0 ? known : reward.GetID();
     }
 
     void ReleaseFirstStep() const {

@@ -132,7 +132,7 @@ private:
             const Object card = block.Child("faction");
             RectLib::SetIcon(block.Child("card"), Picture::Find(Text::Cat("card_faction_", faction)));
             RectLib::SetTerm(card.Child("name"), Text::Cat("FACTION_", faction, "_TITLE"));
-            RectLib::SetInvBigIcon(card.Child("icon"), ItemID::kFirstEmblem + faction);
+            RectLib::SetInvBigIcon(card.Child("icon"), ItemID::kEmblems + faction);
             RectLib::SetInvBigIcon(card.Child("icon_chest"), kChests + faction);
             ShowRank(card.Child("progress"), faction,
                      {"progress_back/bar", "progress_back/counter", "progress_back/icon1/text",

@@ -1,5 +1,6 @@
 // What a thing is: its picture, its name and what it does, or what may be in it. Whoever shows an item opens
 // this with a tap on it.
+#include "game/data/item_ids.h"
 #include "game/data/items.h"
 #include "game/data/rewards.h"
 #include "game/data/tasks.h"
@@ -11,8 +12,6 @@
 using namespace GameCoreData;
 
 namespace {
-
-constexpr int kEmblems = 16;  // the item with a faction's emblem follows this one
 
 class WndDirectory : public Window {
 public:
@@ -44,7 +43,7 @@ private:
             for (const char* page : {"basic", "faction", "chest"}) root.Child(page).SetActive(page == shown);
             const Object page = root.Child(shown);
             RectLib::SetInvBigIcon(page.Child("icon_back/icon"), subject_.item_id);
-            RectLib::SetInvBigIcon(page.Child("faction_icon"), kEmblems + subject_.faction_id);
+            RectLib::SetInvBigIcon(page.Child("faction_icon"), ItemID::kEmblems + subject_.faction_id);
             page.Child("button_ok").SetActive(!is_gray);
             page.Child("button_gray").SetActive(is_gray);
             for (const char* button : {"button_ok", "button_gray"}) {
