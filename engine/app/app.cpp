@@ -41,63 +41,72 @@ Key KeyOf(SDL_Keycode code) {
 // SDL counts from the upper left corner, in the window's points.
 Vec2 Place(float x, float y) { return {x, Screen::Pixels().y - y}; }
 
+using Kind = Input::Event::Kind;
+
+void TakeMouse(const SDL_Event& event) {  // it is finger 0
+    const bool moves = event.type == SDL_MOUSEMOTION;
+    if ((moves ? event.motion.which : event.button.which) == SDL_TOUCH_MOUSEID) return;
+    if (!moves && event.button.button != SDL_BUTTON_LEFT) return;
+    const Kind kind = moves                               ? Kind::FingerMove
+                      : event.type == SDL_MOUSEBUTTONDOWN ? Kind::FingerDown
+                                                          : Kind::FingerUp;
+    const int x = moves ? event.motion.x : event.button.x, y = moves ? event.motion.y : event.button.y;
+    Overlay::Post({.kind = kind, .place = Place(static_cast<float>(x), static_cast<float>(y))});
+}
+
+void TakeFinger(Kind kind, const SDL_TouchFingerEvent& event) {
+    const Vec2 size = Screen::Pixels();
+    Overlay::Post({.kind = kind,
+                   .finger = static_cast<int>(event.fingerId % 1000) + 1,
+                   .place = Place(event.x * size.x, event.y * size.y)});
+}
+
+void TakeKey(const SDL_KeyboardEvent& event) {
+    if (event.repeat) {  // only what erases letters goes on while it is held
+        if (event.keysym.sym != SDLK_BACKSPACE) return;
+        Overlay::Post({.kind = Kind::KeyUp, .key = Key::Backspace});
+    }
+    Overlay::Post(
+        {.kind = event.type == SDL_KEYDOWN ? Kind::KeyDown : Kind::KeyUp, .key = KeyOf(event.keysym.sym)});
+}
+
+void TakeWindow(const SDL_WindowEvent& event) {
+    switch (event.event) {
+        case SDL_WINDOWEVENT_SIZE_CHANGED: {
+            int width = 0, height = 0;  // the event's own may be out of date by now
+            SDL_GetWindowSize(SDL_GetWindowFromID(event.windowID), &width, &height);
+            App::Resize(width, height);
+            break;
+        }
+        case SDL_WINDOWEVENT_FOCUS_GAINED:
+        case SDL_WINDOWEVENT_FOCUS_LOST: {
+            const bool focused = event.event == SDL_WINDOWEVENT_FOCUS_GAINED;
+            World::Tell([focused](Component& component) { component.OnFocus(focused); });
+            break;
+        }
+        case SDL_WINDOWEVENT_MINIMIZED: App::Pause(true); break;
+        case SDL_WINDOWEVENT_MAXIMIZED:
+        case SDL_WINDOWEVENT_RESTORED: App::Pause(false); break;
+        default: break;
+    }
+}
+
 void Take(const SDL_Event& event) {
-    using Kind = Input::Event::Kind;
-    const auto finger = [](Kind kind, int id, Vec2 place) {
-        Overlay::Post({.kind = kind, .finger = id, .place = place});
-    };
-    const auto touch = [&](Kind kind) {
-        const Vec2 size = Screen::Pixels();
-        // Finger 0 is the mouse.
-        finger(kind, static_cast<int>(event.tfinger.fingerId % 1000) + 1,
-               Place(event.tfinger.x * size.x, event.tfinger.y * size.y));
-    };
     switch (event.type) {
         case SDL_QUIT: App::Quit(); break;
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
-            if (event.button.button != SDL_BUTTON_LEFT || event.button.which == SDL_TOUCH_MOUSEID) break;
-            finger(event.type == SDL_MOUSEBUTTONDOWN ? Kind::FingerDown : Kind::FingerUp, 0,
-                   Place(static_cast<float>(event.button.x), static_cast<float>(event.button.y)));
-            break;
-        case SDL_MOUSEMOTION:
-            if (event.motion.which == SDL_TOUCH_MOUSEID) break;
-            finger(Kind::FingerMove, 0,
-                   Place(static_cast<float>(event.motion.x), static_cast<float>(event.motion.y)));
-            break;
-        case SDL_FINGERDOWN: touch(Kind::FingerDown); break;
-        case SDL_FINGERMOTION: touch(Kind::FingerMove); break;
-        case SDL_FINGERUP: touch(Kind::FingerUp); break;
+        case SDL_MOUSEMOTION: TakeMouse(event); break;
+        case SDL_FINGERDOWN: TakeFinger(Kind::FingerDown, event.tfinger); break;
+        case SDL_FINGERMOTION: TakeFinger(Kind::FingerMove, event.tfinger); break;
+        case SDL_FINGERUP: TakeFinger(Kind::FingerUp, event.tfinger); break;
         case SDL_MOUSEWHEEL:
             Overlay::Post({.kind = Kind::Wheel, .wheel = event.wheel.preciseY * kWheelNotch});
             break;
         case SDL_KEYDOWN:
-        case SDL_KEYUP:
-            if (event.key.repeat) {  // only what erases letters goes on while it is held
-                if (event.key.keysym.sym != SDLK_BACKSPACE) break;
-                Overlay::Post({.kind = Kind::KeyUp, .key = Key::Backspace});
-            }
-            Overlay::Post({.kind = event.type == SDL_KEYDOWN ? Kind::KeyDown : Kind::KeyUp,
-                           .key = KeyOf(event.key.keysym.sym)});
-            break;
+        case SDL_KEYUP: TakeKey(event.key); break;
         case SDL_TEXTINPUT: Overlay::Post({.kind = Kind::Text, .text = event.text.text}); break;
-        case SDL_WINDOWEVENT:
-            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
-                int width = 0, height = 0;  // the event's own may be out of date by now
-                SDL_GetWindowSize(SDL_GetWindowFromID(event.window.windowID), &width, &height);
-                App::Resize(width, height);
-            }
-            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED ||
-                event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
-                const bool focused = event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED;
-                World::Tell([focused](Component& component) { component.OnFocus(focused); });
-            }
-            if (event.window.event == SDL_WINDOWEVENT_MINIMIZED ||
-                event.window.event == SDL_WINDOWEVENT_MAXIMIZED ||
-                event.window.event == SDL_WINDOWEVENT_RESTORED) {
-                App::Pause(event.window.event == SDL_WINDOWEVENT_MINIMIZED);
-            }
-            break;
+        case SDL_WINDOWEVENT: TakeWindow(event.window); break;
         case SDL_APP_LOWMEMORY: World::Tell([](Component& component) { component.OnLowMemory(); }); break;
         default: break;
     }

@@ -79,15 +79,31 @@ void HOFinds::Prescribe(int find, int item_id, int count) {
         hoFallItem[static_cast<size_t>(find - 1)].emplace_back(item_id, count);
 }
 
+bool HOFinds::IsLucky(const t_resfallitem& item) const {
+    return item.probability >= 0 && GetItemProbability(item.ID, item.probability) > Random::Real(0, 1);
+}
+
+bool HOFinds::Drops(const t_resfallitem& item) const {
+    const bool is_lucky = IsLucky(item);
+    if (!item.IsCounterBased())
+        return item.probability < 0 ? Random::Whole(item.min_count, item.max_count + 1) > 0 : is_lucky;
+    const bool here = item.local_pass_counter > 0;
+    return HOPassCounterQuestIsAvailable(here ? ho.search.place : 0, item.req_quest,
+                                         here ? item.local_pass_counter : item.global_pass_counter,
+                                         item.pass_counter_once) ||
+           is_lucky;
+}
+
+void HOFinds::Drop(int item_id, int count) {
+    const auto find = static_cast<size_t>(Random::Whole(0, ho.search.count));
+    if (count > 0) hoFallItem[find].emplace_back(item_id, count);
+}
+
 void HOFinds::SpawnRandomRecalc() {
     const Search& search = ho.search;
     hoFallItem.assign(static_cast<size_t>(std::max(search.count, 0)), {});
     const t_reshoitem* place = HOItemFetch(search.place);
     if (hoFallItem.empty() || !place || search.pass < 1 || search.pass > t_reshoitem::MAX_HO_PASS) return;
-    const auto drop = [&](int item_id, int count) {
-        const auto find = static_cast<size_t>(Random::Whole(0, search.count));
-        if (count > 0) hoFallItem[find].emplace_back(item_id, count);
-    };
     const Ref<MapZoom> map = GetMapZoom();
     const int regime = search.regime_icon_id - 800;
     const std::vector<int> excluded = map->night.GetItemListExclusionDueToDayNight();
@@ -99,40 +115,24 @@ void HOFinds::SpawnRandomRecalc() {
             (item.game_mode <= 0 || item.game_mode == regime) && item.ho_level_up <= search.pass &&
             item.IsActive() && !Contains(excluded, item.ID) &&
             (item.if_ho_open <= 0 || map_progress.LocationOpened[static_cast<size_t>(item.if_ho_open)] >= 2);
-        if (!fits) continue;
-        const bool lucky =
-            item.probability >= 0 && GetItemProbability(item.ID, item.probability) > Random::Real(0, 1);
-        const bool counted = item.IsCounterBased();
-        bool drops = lucky;
-        if (counted) {
-            const bool here = item.local_pass_counter > 0;
-            drops |= HOPassCounterQuestIsAvailable(here ? search.place : 0, item.req_quest,
-                                                   here ? item.local_pass_counter : item.global_pass_counter,
-                                                   item.pass_counter_once);
-        } else if (item.probability < 0) {
-            drops = Random::Whole(item.min_count, item.max_count + 1) > 0;
-        }
-        if (!drops) continue;
+        if (!fits || !Drops(item)) continue;
         if (!map->tasks.GetTaskListThatNeedsItem(item.ID).empty()) {
             needed.push_back(&item);
-        } else if (counted) {
-            for (int i = 0; i < item.max_count; i++) drop(item.ID, item.count);
+        } else if (item.IsCounterBased()) {
+            for (int i = 0; i < item.max_count; i++) Drop(item.ID, item.count);
         } else {
-            drop(item.ID, item.count + InvGetBonusAddon(item.ID, item.count, search.anomaly));
+            Drop(item.ID, item.count + InvGetBonusAddon(item.ID, item.count, search.anomaly));
         }
     }
     if (!needed.empty()) {  // of what quests wait for, one kind at a time
         const t_resfallitem& item = *Random::Any(needed);
-        for (int i = 0; i < item.max_count; i++) drop(item.ID, item.count);
+        for (int i = 0; i < item.max_count; i++) Drop(item.ID, item.count);
     }
     if (map->night.IsKingPatentPresent()) hoFallItem.back().emplace_back(ItemID::kPatent, 1);
     if (const std::vector<t_resfallitem>* more = GetXmlHOAdditionalRewardGet(regime)) {
         for (const t_resfallitem& item : *more) {
             const bool now = item.daynight == 0 || (item.daynight == 2) == NightMode;
-            if (now && item.ho_level_up <= search.pass && item.probability >= 0 &&
-                GetItemProbability(item.ID, item.probability) > Random::Real(0, 1)) {
-                drop(item.ID, item.count);
-            }
+            if (now && item.ho_level_up <= search.pass && IsLucky(item)) Drop(item.ID, item.count);
         }
     }
 }

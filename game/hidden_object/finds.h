@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "game/data/item_lists.h"
+#include "game/data/locations.h"
 #include "game/flow/media/sounds.h"
 #include "game/hidden_object/ho_feature.h"
 #include "game/map/thrown.h"
@@ -37,7 +38,10 @@ private:
     };
     int SlotFor(int item_id, int item_cnt);
     float GetItemProbability(int item_id, float p) const;
-    bool Advance(Flight& flight);  // false: it has arrived
+    bool IsLucky(const GameCoreData::t_resfallitem& item) const;
+    bool Drops(const GameCoreData::t_resfallitem& item) const;  // in this play
+    void Drop(int item_id, int count);                          // from any find
+    bool Advance(Flight& flight);                               // false: it has arrived
     void Show(Flight& flight) const;
 
     std::vector<std::vector<std::pair<int, int>>> hoFallItem;  // item and count, by find

@@ -137,6 +137,7 @@ private:
     void GiveUp();
     void ReadMode(std::vector<std::string>& wanted);
     void SplitRoom();
+    void TellTask();
     void LayHalves() const;
     void ShowLoading(float share);
 

@@ -287,13 +287,6 @@ bool HOManager::SetUp() {
     mask.SetIndex(100);
     if (search.IsSplit()) SplitRoom();
 
-    const std::string_view what = search.IsPairs()      ? "HO_TASK_FINDPAIRS"
-                                  : search.IsOutlines() ? "HO_TASK_FINDSIL"
-                                                        : "HO_TASK_FINDITEMS";
-    const std::string one = Text::Cat(what, 1), few = Text::Cat(what, 4), many = Text::Cat(what, 12);
-    FormObject(*this, "BOTTOM_PANEL/BOTTOM/TASK/offset/text")
-        .Set(RectLib::SetText, GetTranslation(GetStringWithRightEnding(search.count, one, few, many),
-                                              {Text::Cat(search.count)}));
     timer_back_.SetActive(search.IsTimed());
     FormObject(*this, "TOP_PANEL/TOP/button_to_exit").SetActive(search.IsTimed());
     ProgressBarSpring.SetInitValue(0);
@@ -302,19 +295,27 @@ bool HOManager::SetUp() {
     list.Redraw(true);
     finds.UpdateInventory();
     HOProgressBarUpdate();
-    if (search.IsFirst(0) || search.IsSplit()) {
-        ShowPlayHud();
-    } else {
-        state = FSMState::Task;
-        msg_hide_time = kTask;
-        HideUiElement("HO_HUD_BOTTOM", "HO", true);
-        for (const char* part : {"HO_HUD_TOP", "HO_HUD_LEFT", "HO_HUD_RIGHT", "HO_HUD_TASK"}) {
-            ShowUiElement(part, "HO", true);
-        }
-    }
+    search.IsFirst(0) || search.IsSplit() ? ShowPlayHud() : TellTask();
     LogModeStats(NightMode ? "HOG_grind_underworld" : "HOG_grind");
     LogQuantumEnd("");
     return true;
+}
+
+// How many things are searched, before the list of them comes.
+void HOManager::TellTask() {
+    const std::string_view what = search.IsPairs()      ? "HO_TASK_FINDPAIRS"
+                                  : search.IsOutlines() ? "HO_TASK_FINDSIL"
+                                                        : "HO_TASK_FINDITEMS";
+    const std::string one = Text::Cat(what, 1), few = Text::Cat(what, 4), many = Text::Cat(what, 12);
+    FormObject(*this, "BOTTOM_PANEL/BOTTOM/TASK/offset/text")
+        .Set(RectLib::SetText, GetTranslation(GetStringWithRightEnding(search.count, one, few, many),
+                                              {Text::Cat(search.count)}));
+    state = FSMState::Task;
+    msg_hide_time = kTask;
+    HideUiElement("HO_HUD_BOTTOM", "HO", true);
+    for (const char* part : {"HO_HUD_TOP", "HO_HUD_LEFT", "HO_HUD_RIGHT", "HO_HUD_TASK"}) {
+        ShowUiElement(part, "HO", true);
+    }
 }
 
 // The room twice, and each thing that is searched stands in one of them alone.

@@ -152,21 +152,36 @@ private:
     void ChooseSingles() {
         std::vector<int>& memory = map_progress.dicHOMemoryItemSet[search_.place];
         std::set<int>& previous = map_progress.dicHOPreviousItemSet[search_.place];
-        Pools fresh, known;
         const float share =
             wanted_.empty() ? Selection::GetMasteringMemoryPercent(search_.place, search_.pass) : 0;
-        const auto part = [&](int of) { return static_cast<int>(share * static_cast<float>(of)); };
-        const int all = static_cast<int>(0.5f + share * static_cast<float>(search_.count));
-        std::array<int, 3> quota = {part(search_.difficulty.easy), 0, part(search_.difficulty.hard)};
-        quota[1] = std::max(all - quota[0] - quota[2], 0);
+        const int familiar = static_cast<int>(0.5f + share * static_cast<float>(search_.count));
+        Pools fresh, known;
         for (size_t i = 0; i < search_.things.size(); i++) {
             const Thing& thing = search_.things[i];
             if (!IsCandidate(thing)) continue;
             const int id = thing.ho_item->UniqueID;
-            const bool is_known = all > 0 && !previous.contains(id) && Contains(memory, id);
+            const bool is_known = familiar > 0 && !previous.contains(id) && Contains(memory, id);
             const auto level = static_cast<size_t>(thing.ho_item->Difficulty);
             (is_known ? known : fresh)[level].push_back(static_cast<int>(i));
         }
+        const auto part = [&](int of) { return static_cast<int>(share * static_cast<float>(of)); };
+        const int easy = part(search_.difficulty.easy), hard = part(search_.difficulty.hard);
+        ChooseKnown(known, {easy, std::max(familiar - easy - hard, 0), hard});
+        for (const std::string& wname : wanted_) {
+            const int id = Named(wname);
+            if (!IsFull() && id >= 0 && !IsTaken(Get(id))) search_.targets.push_back({id});
+        }
+        ChooseFresh(fresh, known, previous);
+
+        std::vector<int> current;
+        for (const Search::Target& target : search_.targets) {
+            current.push_back(search_.First(target).ho_item->UniqueID);
+        }
+        previous = {current.begin(), current.end()};
+        search_.memory =
+            Selection::Remember(std::move(current), memory, Selection::GetMasteringMemorySize(search_.pass));
+    }
+    void ChooseKnown(Pools& known, std::array<int, 3> quota) {
         for (size_t level = 0; level < 3; level++) {
             while (!IsFull() && quota[level] > 0 && !known[level].empty() && *Left()[level] > 0) {
                 const int id = TakeAny(known[level]);
@@ -176,10 +191,9 @@ private:
                 --*Left()[level];
             }
         }
-        for (const std::string& wname : wanted_) {
-            const int id = Named(wname);
-            if (!IsFull() && id >= 0 && !IsTaken(Get(id))) search_.targets.push_back({id});
-        }
+    }
+    // Where no fresh thing is left, known ones serve.
+    void ChooseFresh(Pools& fresh, Pools& known, std::set<int>& previous) {
         while (!IsFull()) {
             for (size_t level = 0; level < 3; level++) {
                 if (fresh[level].empty()) std::swap(fresh[level], known[level]);
@@ -197,13 +211,6 @@ private:
             }
             pool.erase(pool.begin() + static_cast<std::ptrdiff_t>(at));
         }
-        std::vector<int> current;
-        for (const Search::Target& target : search_.targets) {
-            current.push_back(search_.First(target).ho_item->UniqueID);
-        }
-        previous = {current.begin(), current.end()};
-        search_.memory =
-            Selection::Remember(std::move(current), memory, Selection::GetMasteringMemorySize(search_.pass));
     }
     // The difficulty that is still wanted; when none is, the easiest that is there. -1: nothing is left.
     int NextLevel(const Pools& pools) {
