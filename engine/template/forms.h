@@ -19,7 +19,7 @@ namespace Forms {
 std::vector<Object> Find(Object window, std::string_view landscape_path);
 
 // Paths that were looked up in vain, "WndTask: Window/Offset/frame": a missing widget does no harm, but an
-// author wants to know (build/dev/drive prints them).
+// author wants to know (build/dev/drive prints them, and tests that play the game fail).
 const std::vector<std::string>& Missing();
 
 void Changed();  // something was built: what was missing may be there now

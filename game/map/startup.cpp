@@ -11,6 +11,7 @@
 #include "game/data/report_event.h"
 #include "game/data/scene_report.h"
 #include "game/data/services.h"
+#include "game/data/tasks.h"
 #include "game/flow/start/game_flow.h"
 #include "game/map/application.h"
 #include "game/map/camera.h"
@@ -111,7 +112,9 @@ void MapStartup::SetGameStartedFlag() {
 void MapStartup::StepLoadStart() {
     if (LoadStarted) return;
     map.rewards.StepLoadStart();
-    if (const auto& choice = map_progress.LoadWndFactionChoice; choice.item_id > 0) {
+    const auto& choice = map_progress.LoadWndFactionChoice;
+    if (choice.item_id > 0 && GameCoreData::TaskGetByID(choice.task_id1) &&
+        GameCoreData::TaskGetByID(choice.task_id2)) {
         Launcher::PrefabWndFactionChoice(choice.item_id, choice.task_id1, choice.task_id2);
     }
     map.sounds.MusicSwitchTo(MusicID::main);

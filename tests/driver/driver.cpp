@@ -25,7 +25,10 @@ Driver::Driver(Program::Options options, double start) {
     Play(0.1);
 }
 
-Driver::~Driver() { App::Close(); }
+Driver::~Driver() {
+    if (at_the_end) at_the_end();
+    App::Close();
+}
 
 void Driver::Frame() {
     steady += kFrame;

@@ -23,6 +23,9 @@ public:
     // Whether the first evening happens: its film, its lessons. Most look at something else.
     static inline bool tells_story = false;
 
+    // Called when a game is over, while all that it remembers is still there.
+    static inline std::function<void()> at_the_end;
+
     // The app is headless in any case.
     explicit Driver(Program::Options options, double wall = kNoon);
     ~Driver();

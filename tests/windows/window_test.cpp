@@ -30,6 +30,7 @@ const auto described = DescribeWindow<WndProbe>("WndProbe");
 struct Windows : testing::Test {
     static Ref<WndProbe> Make(std::string_view name) {
         const std::string xml = Text::Cat("<Window name='", name, "'><WndProbe/>",
+                                          "<Group name='CENTER/widgets/auction/auction_title/text'/>",
                                           "<Image pic='white' size='900 600' call='BtnClose'/></Window>");
         return Templates::BuildText(xml, "test.xml", Object::Find("MasterCanvas")).Get<WndProbe>();
     }

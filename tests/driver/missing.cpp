@@ -1,0 +1,25 @@
+// Whoever plays the game in a test fails when its rules looked for widgets that no template has.
+#include <gtest/gtest.h>
+
+#include "engine/base/lookup.h"
+#include "engine/template/forms.h"
+#include "tests/driver/driver.h"
+
+namespace {
+
+// Two windows share one set of rules; each has its own slots and its own plate for a name.
+const std::vector<std::string> kMayBeMissing = {
+    "WndHuntPlace: Char/Offset/name_back/text", "WndHuntPlace: Window/Offset/task2/zone/req_item",
+    "WndPoisonPlace: Char/Offset/name", "WndPoisonPlace: Window/Offset/task2/zone/req_item1",
+    "WndPoisonPlace: Window/Offset/task2/zone/req_item2"};
+
+const bool is_watched = [] {
+    Driver::at_the_end = [] {
+        for (const std::string& path : Forms::Missing()) {
+            EXPECT_TRUE(Contains(kMayBeMissing, path)) << "no template has " << path;
+        }
+    };
+    return true;
+}();
+
+}  // namespace
