@@ -172,8 +172,9 @@ private:
         frame.Child("U").SetY(high / 2);
         frame.Child("D").SetY(-high / 2);
         SetFontSize(frame.Child("Text"), std::floor(type));
-        SetFontSize(hint, std::floor(0.8f * type));
-        hint.SetY(-high / 2 + 0.4f * type + 15);
+        // On a wide screen there is little room below the words.
+        SetFontSize(hint, std::floor((upright ? 0.8f : 0.65f) * type));
+        hint.SetY(-high / 2 + (upright ? 0.4f * type + 15 : 0.3f * type + 8));
         person.SetY(upright ? 0 : 1.125f * high + bottom - half);
         frame.SetY(upright ? -high / 2 : 0.625f * high + bottom - half);
         const float room = 2 * half - 1.125f * high - bottom - ScreenLayout::hud_shift_top[0];

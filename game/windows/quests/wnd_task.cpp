@@ -64,7 +64,7 @@ struct Lesson {
 };
 constexpr Lesson kLessons[] = {
     {TaskID::kCrown, 24, "Char/Offset/faction", "TUTORIAL_FACTION_1A", 0, 270, 400},
-    {TaskID::kCrown, 25, "Window/Offset/summary/reward/icon3", "TUTORIAL_FACTION_2A", 180, 90, 240, 490,
+    {TaskID::kCrown, 25, "Window/Offset/summary/reward/icon3", "TUTORIAL_FACTION_2A", 90, 90, 300, 490,
      "ce_tutorial_info_factional_quest_2"},
     {TaskID::kFeather, 26, "Char/Offset/faction", "TUTORIAL_FACTION_1B", 0, 270, 400, 510,
      "ce_tutorial_info_factional_quest_3"}};
