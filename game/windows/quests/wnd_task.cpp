@@ -283,6 +283,9 @@ private:
         all_steps_done_ = steps > 0;
         steps_.SetActive(steps > 0);
         dialog_.SetActive(steps == 0);
+        // On an upright phone the rewards stand below the goals and have a belt of their own.
+        for (const Object& summary : summary_.All())
+            summary.Child("belt").SetActive(steps == 0 || accomplished_ || !summary.Child("belt1"));
         for (size_t rows = 2; rows <= 5; rows++) {
             for (const Object& list : steps_.All())
                 list.Child(Text::Cat("max_task_", rows)).SetActive(rows == steps);
@@ -476,6 +479,7 @@ private:
     const FormObject faction_name_{*this, "Char/Offset/faction/text_faction"};
     const FormObject title_{*this, "Window/Offset/main/title"}, dialog_{*this, "Window/Offset/dialog"};
     const FormObject words_{*this, "Window/Offset/dialog/mask/text"};
+    const FormObject summary_{*this, "Window/Offset/summary"};
     const FormObject steps_{*this, "Window/Offset/mission_list"}, goals_{*this, "Window/Offset/summary/goal"};
     const FormObject goal_title_{*this, "Window/Offset/summary/goal/name"};
     const FormObject special_{*this, "Window/Offset/summary/goal/special_text"};
