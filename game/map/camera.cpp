@@ -94,5 +94,6 @@ bool MapCamera::IsMapAt(Vec2 pixels) const {
 void MapCamera::AnimateTo(Vec2 center, float raw_scale) {
     MapScaleAnimMode = true;
     MapScaleAnimPos = center;
+    MapCenterP.SetGoal(center);  // there may be no way to zoom
     MapScale.SetGoal(raw_scale);
 }

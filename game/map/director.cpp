@@ -73,6 +73,7 @@ void MapDirector::UpdateLogicFrame() {
     StepCollections();
     StepEvents();
     StepFriends();
+    StepVisits();
     map.offers.Step();
     map.store.StepRestoredPurchases();
 }
@@ -81,6 +82,7 @@ void MapDirector::StepLevelUp() {
     bool& is_due = map_progress.bScheduleWndLevelUp;
     if (!is_due || !map.registry.CanNewWindowBeOpened(CNWBO_SUBWNDISPAUSED | CNWBO_FLYINGPRESENT)) return;
     is_due = false;
+    map.store.LogResourceChange();
     map.tasks.OfferForLevel();
     Launcher::PrefabWndLevelUp();
     QORN_UpdateGiftNonConsumable();
@@ -92,6 +94,15 @@ void MapDirector::StepRankUp() {
     if (!rank) return;
     map.tasks.OfferForRank(*rank);
     Launcher::PrefabWndRankUp(rank->faction_id, rank->level);
+}
+
+// A new day has its present, and who has found a key of the treasury may go there.
+void MapDirector::StepVisits() {
+    const auto is_free = [this] { return map.registry.CanNewWindowBeOpened(CNWBO_ALL); };
+    const bool has_present =
+        LoginRewardOnceShown ? LoginRewardGetDifference() > 0 : LoginRewardFirstScheduled;
+    if (has_present && is_free()) Launcher::PrefabWndLoginReward();
+    if (map_progress.bScheduleTreasuryOpen && is_free()) Launcher::PrefabWndTreasury();
 }
 
 // Nobody tells when somebody has accepted an invitation.

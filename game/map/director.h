@@ -24,6 +24,7 @@ private:
     void StepMasquerade();
     void StepRankUp();
     void StepFriends();
+    void StepVisits();
 
     SceneryMarks scenery_marks_;
     bool bStartMasquerade = false;

@@ -113,7 +113,7 @@ void MapHud::HUDBtnUpdateCounters() {
 
 // The letters of East Asia are as wide as two others; beside the avatar of a wide screen that is too much.
 std::string MapHud::GetPlayerNameWithDots(int oid) const {
-    const int most = ShapeOf(oid) == 2 ? 8 : 12;
+    constexpr int most = 12;
     const std::u32string name = Text::Characters(GetPlayerName());
     int width = 0;
     size_t fits = 0;

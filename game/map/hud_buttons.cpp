@@ -43,7 +43,8 @@ public:
         Launcher::PrefabWndInventory(GroupOf(std::exchange(arrows.force_open_inventory_id, 0), 0));
     }
     void BtnCollection() {
-        if (Accepts(CNWBO_ALL)) Launcher::PrefabWndCollection();
+        if (!Accepts(CNWBO_ALL, &MapSounds::AudioButtonCollection)) return;
+        Launcher::PrefabWndCollection();
     }
     void BtnBank() {
         if (Accepts(CNWBO_ALL)) Launcher::PrefabWndBank(false, {}, true);
@@ -96,10 +97,10 @@ private:
         if (const Ref<MapZoom> map = GameCoreData::GetMapZoom()) map->arrows.force_open_shop_id = item_id;
         BtnShop();
     }
-    static bool Accepts(int gate) {
+    static bool Accepts(int gate, void (MapSounds::*sound)() = &MapSounds::AudioBtnClick) {
         const Ref<MapZoom> map = GameCoreData::GetMapZoom();
         if (!map || map->MapItemsIfBlocked() || !map->registry.CanNewWindowBeOpened(gate)) return false;
-        map->sounds.AudioBtnClick();
+        (map->sounds.*sound)();
         return true;
     }
 };

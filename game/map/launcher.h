@@ -65,6 +65,7 @@ void PrefabWndShop(int grp_id, int item_id = 0);
 enum class HelperFor { Search, Board, NextSearch, NextBoard };  // next: the briefing's
 void PrefabWndShopHint(HelperFor level, int item_id);
 void PrefabWndBank(bool force_crystals, std::function<void()> on_bought = {}, bool called_from_map = false);
+bool BankIsOpenElsewhere();        // in a level, or over a window that waits for the money
 void BankBuySuccess(int slot_id);  // this was just bought; without an open bank: nothing
 void PrefabWndBankChest(int slot_id);
 void PrefabWndFirstMonetizationDeal();

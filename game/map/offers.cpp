@@ -21,6 +21,7 @@
 #include "game/map/hud.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
+#include "game/map/platform.h"
 #include "game/map/registry.h"
 #include "game/map/rewards.h"
 #include "game/map/store.h"
@@ -39,6 +40,7 @@ namespace {
 constexpr std::string_view kGameByItself = "mmgAuto", kGameOfPlayer = "mmgUser";  // placements
 constexpr std::string_view kPurchase = "purchase";
 constexpr int kGameGiven = 110010004, kGamePlayed = 110010005, kGameLost = 110010006;  // tasks
+constexpr int kBeforePopups = 201001015;                                               // task
 constexpr int kGameFromLevel = 6, kGameAfterWins = 3;
 constexpr float kShortestDeal = 60;  // seconds
 
@@ -89,7 +91,7 @@ void AskStore(MapZoom& map, const JsonOfferRealDeal& deal, std::string_view json
 void BeginSale(const JsonOfferGoToBank& sale) {
     for (const std::string& product : sale.saleInApps) BankSlotDealAdd(product, sale.finishTime);
     Progress::Save();
-    if (sale.openBank) Launcher::PrefabWndBank(false);
+    if (sale.openBank) Launcher::PrefabWndBank(false, {}, true);
 }
 
 }  // namespace
@@ -109,8 +111,9 @@ void MapOffers::Step() {
     if (ExpLevelGet() < 2) return;
     StartChestDeal();
     if (ShowDeal() || !Glue::IsPresent()) return;  // without it nobody would say that an offer is over
-    if (ShowPlacement("appOpen_before_retention") || SchedulePlacementList.empty()) return;
-    ShowPlacement(SchedulePlacementList.front());
+    if (ShowPlacement("appOpen_before_retention") || ShowPopup("claim_resources")) return;
+    if (!SchedulePlacementList.empty()) ShowPlacement(SchedulePlacementList.front());
+    else if (!ShowPopup("profile") && !QORNPopupList.empty()) ShowPopup(QORNPopupList.front());
 }
 
 bool MapOffers::ShowPlacement(std::string_view placement) {
@@ -121,6 +124,23 @@ bool MapOffers::ShowPlacement(std::string_view placement) {
     QORN_UpdateResourceItemCount();
     map.registry.MapSubwndOpenLo("ZevroOffer::" + name);  // until the platform says that it is over
     zevro::ShowOffer(name);
+    return true;
+}
+
+void MapOffers::SchedulePopup(std::string_view name) {
+    if (QORNPopupOpenListIsEmpty() && !Contains(QORNPopupList, name)) QORNPopupList.emplace_back(name);
+}
+
+// One that the hub doesn't show after all is forgotten.
+bool MapOffers::ShowPopup(std::string_view popup) {
+    const auto due = std::ranges::find(QORNPopupList, popup);
+    if (due == QORNPopupList.end() || !TaskIsAccomplished(kBeforePopups)) return false;
+    const std::string name = *due;
+    QORNPopupList.erase(due);
+    QORN_UpdateResourceItemCount();
+    QORNPopupOpenListAdd(name);
+    if (!Glue::ForceShowPopup(name)) return QORNPopupOpenListRemove(name), false;
+    map.registry.MapSubwndOpen("QORN_Popup_" + name, true);  // until the hub says that it is closed
     return true;
 }
 

@@ -14,6 +14,7 @@ public:
 
     // ---- Their moments
     void SchedulePlacement(std::string_view placement);  // "on_the_table_enter"; there may be no offer for it
+    void SchedulePopup(std::string_view name);           // the social hub wants to say something
     void Step();                                         // every frame: shows the next one on the free map
 
     // ---- What became of one. `json_cmd` is the offer; see game/data/offers.h for its kinds.
@@ -28,10 +29,11 @@ public:
 
 private:
     bool ShowPlacement(std::string_view placement);
+    bool ShowPopup(std::string_view name);
     bool ShowDeal() const;
     void StartChestDeal() const;
     void EndMarketingGame(std::string_view placement_id, std::string_view result);
 
-    std::vector<std::string> SchedulePlacementList;
+    std::vector<std::string> SchedulePlacementList, QORNPopupList;
     bool FirstTimeAbleToPlayOnMap = false;  // the map was free once
 };

@@ -8,6 +8,7 @@
 #include "game/data/asks.h"
 #include "game/data/map_progress.h"
 #include "game/data/services.h"
+#include "game/map/arrows.h"
 #include "game/map/director.h"
 #include "game/map/hud.h"
 #include "game/map/map_zoom.h"
@@ -34,6 +35,7 @@ bool LeavesAtOnce(std::string_view name) {
 void MapRegistry::MapSubwndOpen(std::string_view wnd_name, bool hide_map_hud) {
     MapSubwndOpenLo(wnd_name);
     if (hide_map_hud) map.hud.MapHudHide();
+    map.arrows.MapArrowHide();  // the player has found his way, or another one
 }
 
 void MapRegistry::MapSubwndOpenLo(std::string_view wnd_name) {

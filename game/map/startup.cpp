@@ -26,6 +26,7 @@
 #include "game/map/rewards.h"
 #include "game/map/sounds.h"
 #include "game/map/store.h"
+#include "game/map/tasks.h"
 #include "game/map/trailers.h"
 #include "game/platform/bindings/service.h"
 #include "game/save/progress.h"
@@ -106,6 +107,7 @@ void MapStartup::SetGameStartedFlag() {
         .AddStr(ScreenLayout::bPortrait ? "Portrait" : "Landscape")
         .Send();
     map.store.LogResourceChange();
+    map.tasks.LogTutorStepCompleteReleaseAll();  // of windows in which the game was closed
     map.notifications.NotificationSchedule();
 }
 

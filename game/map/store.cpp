@@ -19,9 +19,12 @@
 #include "game/data/services.h"
 #include "game/data/time_bonus.h"
 #include "game/map/hud.h"
+#include "game/map/inventory.h"
 #include "game/map/launcher.h"
+#include "game/map/level.h"
 #include "game/map/map_zoom.h"
 #include "game/map/platform.h"
+#include "game/map/rewards.h"
 #include "game/platform/bindings/reports.h"
 #include "game/platform/bindings/store.h"
 #include "game/save/progress.h"
@@ -41,16 +44,6 @@ int ChestOfSlot(int id) {
 bool Runs(int kind) {
     const auto bonus = TimeBonusGetByKind(kind);
     return bonus && GetSysCurTime() < bonus->time_start + bonus->time_len;
-}
-
-void Give(int item_id, int count) {
-    if (count < 1) return;
-    InvAdd(item_id, count);
-    LogInvBuy(item_id, count);
-    AddValuableItem(item_id, count);
-}
-void Give(const std::vector<t_invitem>& items) {
-    for (const t_invitem& item : items) Give(item.id, item.count);
 }
 
 std::string_view ModifierName(bool patent, bool chest) {
@@ -108,17 +101,30 @@ void MapStore::ForgetOrdersExcept(const std::set<std::string>& held) {
                   [&](const std::string& order) { return !held.contains(order); });
 }
 
+void MapStore::Give(std::vector<t_invitem> items, std::string_view source) const {
+    std::erase_if(items, [](const t_invitem& item) { return item.count < 1; });
+    for (const t_invitem& item : items) {
+        LogInvBuy(item.id, item.count);
+        AddValuableItem(item.id, item.count);
+    }
+    if (!Levels::Running() && !Launcher::BankIsOpenElsewhere())
+        return map.rewards.HODone(0, GetHOItemListByItemList(items), "buy", source);
+    for (const t_invitem& item : items) map.inventory.InvAdd(item.id, item.count);
+    QORN_UpdateResourceItemCount();
+}
+
 // False when the tables lack it: the player gets it once they are there again.
 bool MapStore::CreditSlot(int id) {
     const t_xmlbankslot* slot = BankSlotGet(id);
     if (!slot) return false;
     const bool patent = Runs(TIMEBONUS_KINGPATENT);
-    Give(kCrystals, (slot->crystals + slot->crystals_plus) * (patent ? 2 : 1));
-    Give(kGold, (slot->coins + slot->coins_plus) * (patent ? 2 : 1));
-    QORN_UpdateResourceItemCount();
-    if (id == 0) Give(GetChestInvList(ItemID::kStarterChest));
+    std::vector<t_invitem> bought = {{kCrystals, (slot->crystals + slot->crystals_plus) * (patent ? 2 : 1)},
+                                     {kGold, (slot->coins + slot->coins_plus) * (patent ? 2 : 1)}};
     const int chest = Runs(TIMEBONUS_CHESTDEAL) ? ChestOfSlot(id) : 0;
-    if (chest > 0) Give(GetChestInvList(chest));
+    for (const int more : {id == 0 ? ItemID::kStarterChest : 0, chest}) {
+        if (more > 0) std::ranges::copy(GetChestInvList(more), std::back_inserter(bought));
+    }
+    Give(bought, "bank");
 
     ReportFirstPurchase(BankGetProductCodeBySlotID(id), ModifierName(patent, chest > 0));
     if (const auto deal = TimeBonusGetByKind(TIMEBONUS_FIRSTMONETIZATIONDEAL)) TimeBonusRemove(*deal);
@@ -131,7 +137,7 @@ bool MapStore::CreditDeal(const std::string& product_code, int cost) {
     const auto deal = JsonOfferRealDeal::CreateFromJSON(accepted->second.offer);
     if (!deal) return false;
     ReportFirstPurchase(product_code, "no_modificators");
-    Give(deal->items);
+    Give(deal->items, "offer");
     ZevroReportEvent("ce_specialdeal_bought")
         .AddStr(accepted->second.placement)
         .AddStr("real_deal")

@@ -5,7 +5,9 @@
 #include <set>
 #include <string>
 #include <string_view>
+#include <vector>
 
+#include "game/data/item_lists.h"
 #include "game/map/feature.h"
 
 class MapStore : public MapFeature {
@@ -28,7 +30,9 @@ public:
     void LogResourceChange();  // reports what came and went since the last time
 
 private:
+    // On the map it flies to the player; who bought it in the middle of something has it at once.
+    void Give(std::vector<GameCoreData::t_invitem> items, std::string_view source) const;
     bool CreditSlot(int id);
-    static bool CreditDeal(const std::string& product_code, int cost);
+    bool CreditDeal(const std::string& product_code, int cost);
     static std::string PurchaseType(std::string_view product_code);
 };

@@ -13,6 +13,7 @@
 #include "tests/driver/driver.h"
 #include "tests/driver/session.h"
 #include "tests/engine/samples.h"
+#include "tests/map/owned.h"
 
 namespace {
 
@@ -67,10 +68,10 @@ struct Purchase : testing::Test {
     void IsThereOnce(const std::string& after) const {
         for (int start = 1; start <= 2; start++) {
             Session([&] {
-                const int before = GameCoreData::Gold;
+                const int before = Owned(GameCoreData::kGold);
                 Driver game(Options());
                 OpenMap(game);
-                EXPECT_EQ(GameCoreData::Gold, before + 4000) << after << ", start " << start;
+                EXPECT_EQ(Owned(GameCoreData::kGold), before + 4000) << after << ", start " << start;
                 zevro::EnumPurchases(
                     [](const auto& left) { ADD_FAILURE() << left.ProductID << " is still owned"; });
             });
@@ -101,12 +102,12 @@ TEST_F(Purchase, GoesAsTheStoreSays) {
         folder.Write("saves/zevro/settings.tsv", Text::Cat("purchase\t", kGold, '\t', how, '\n'));
         for (const bool is_bought : {false, true}) {
             Session([&, how = how, paid_for = paid_for] {
-                const int before = GameCoreData::Gold;
+                const int before = Owned(GameCoreData::kGold);
                 Driver game(Options());
                 OpenMap(game);
                 if (!is_bought) zevro::RequestPurchase(kGold);
                 game.Play(0.2);
-                EXPECT_TRUE(!is_bought || GameCoreData::Gold == before + paid_for) << how;
+                EXPECT_TRUE(!is_bought || Owned(GameCoreData::kGold) == before + paid_for) << how;
             });
             if (!is_bought) std::this_thread::sleep_for(std::chrono::milliseconds(1100));
         }

@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "game/data/device.h"
 #include "game/data/inventory.h"
 #include "game/data/levels.h"
 #include "game/data/map_progress.h"
@@ -74,6 +75,23 @@ TEST_F(Offers, ComeToTheFreeMapAndBringWhatTheyPromise) {
     game.Play(5);
     EXPECT_EQ(Crystal, before + 7);
     EXPECT_TRUE(map->registry.CanNewWindowBeOpened(CNWBO_ALL));
+}
+
+TEST_F(Offers, MessagesOfTheHubWaitForTheFreeMap) {
+    constexpr int kKnowsTheTown = 201001015;
+    Exp = 100'000;
+    ExpLevelRecalc();
+    TaskAccomplish(kKnowsTheTown);
+    Object::Create("platform").Add<DravoScript>();
+    game.Play(1);
+    map->registry.MapSubwndOpen("Map::Trailer", false);
+    const std::string before = GetSystemLanguage();
+    map->offers.SchedulePopup("choose_language");  // this hub takes the next one by itself
+    game.Play(1);
+    EXPECT_EQ(GetSystemLanguage(), before);
+    map->registry.MapSubwndClose("Map::Trailer", false);
+    EXPECT_TRUE(game.WaitUntil([&] { return GetSystemLanguage() != before; }));
+    EXPECT_TRUE(game.WaitUntil([&] { return map->registry.CanNewWindowBeOpened(CNWBO_ALL); }));
 }
 
 TEST_F(Offers, TheBoothOpensWithTheThirdWinIfItIsInTown) {

@@ -15,6 +15,7 @@
 #include "tests/driver/session.h"
 #include "tests/engine/clock.h"
 #include "tests/engine/samples.h"
+#include "tests/map/owned.h"
 
 using namespace GameCoreData;
 
@@ -45,19 +46,19 @@ int GoldOf(int slot) { return BankSlotGet(slot)->coins + BankSlotGet(slot)->coin
 
 TEST_F(Purchases, AreCreditedOnceOverRestarts) {
     Run([](MapStore& store) {
-        const int before = Gold;
+        const int before = Owned(kGold);
         Tell(store, kFirstGold, "order 1");
         Tell(store, kFirstGold, "order 1");  // the store repeats itself until it hears of the consumption
-        EXPECT_EQ(Gold, before + GoldOf(1));
+        EXPECT_EQ(Owned(kGold), before + GoldOf(1));
         _exit(testing::Test::HasFailure());  // killed before that
     });
     Run([](MapStore& store) {
-        const int before = Gold;
+        const int before = Owned(kGold);
         Tell(store, kFirstGold, "order 1");
-        EXPECT_EQ(Gold, before);
+        EXPECT_EQ(Owned(kGold), before);
         store.ForgetOrdersExcept({"order 2"});
         Tell(store, kFirstGold, "order 2");
-        EXPECT_EQ(Gold, before + GoldOf(1));
+        EXPECT_EQ(Owned(kGold), before + GoldOf(1));
         EXPECT_EQ(map_progress.CreditedOrders, std::vector<std::string>{"order 2"});
     });
 }
@@ -65,10 +66,10 @@ TEST_F(Purchases, AreCreditedOnceOverRestarts) {
 TEST_F(Purchases, FromBeforeTheMapWaitForIt) {
     Run([](MapStore& store) {
         for (int i = 0; i < 3; i++) BuySlotOnLoadAdd(kFirstGold, "order 1", "", "$1.99", 199);
-        const int before = Gold;
+        const int before = Owned(kGold);
         store.StepRestoredPurchases();
         store.StepRestoredPurchases();
-        EXPECT_EQ(Gold, before + GoldOf(1));
+        EXPECT_EQ(Owned(kGold), before + GoldOf(1));
     });
 }
 
@@ -76,14 +77,14 @@ TEST_F(Purchases, ContainWhatTheBankPromisedAtThatTime) {
     Run([](MapStore& store) {
         TimeBonusAdd(TIMEBONUS_KINGPATENT, 901, 10);
         TimeBonusAdd(TIMEBONUS_CHESTDEAL, 903, 10);
-        int before = Gold;
+        int before = Owned(kGold);
         Tell(store, "com.dravx.ulvo.android.47000gold", "a");
-        EXPECT_EQ(Gold, before + 2 * GoldOf(4));
+        EXPECT_EQ(Owned(kGold), before + 2 * GoldOf(4));
         hand_clock += 601;  // both are over, and still in the list
         Tick();
-        before = Gold;
+        before = Owned(kGold);
         Tell(store, "com.dravx.ulvo.android.47000gold", "b");
-        EXPECT_EQ(Gold, before + GoldOf(4));
+        EXPECT_EQ(Owned(kGold), before + GoldOf(4));
     });
 }
 
@@ -99,10 +100,10 @@ TEST_F(Purchases, ADealIsKeptUntilItIsPaid) {
         _exit(testing::Test::HasFailure());                       // killed before the store has answered
     });
     Run([](MapStore& store) {
-        const int before = Crystal;
+        const int before = Owned(kCrystals);
         Tell(store, "deal", "a");
         Tell(store, "deal", "a");
-        EXPECT_EQ(Crystal, before + 30);
+        EXPECT_EQ(Owned(kCrystals), before + 30);
     });
 }
 

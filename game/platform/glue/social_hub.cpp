@@ -20,6 +20,7 @@
 #include "game/flow/start/platform.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
+#include "game/map/offers.h"
 #include "game/map/platform.h"
 #include "game/map/registry.h"
 #include "game/platform/bindings/service.h"
@@ -70,6 +71,11 @@ void SocialHub::OnPlayerChanging() {
     if (GetMapZoom()) Progress::SaveNow();
     ReportIngameProgress();
     DetectIfCheatBtnEnabled();
+}
+
+void SocialHub::OnShowPopup(std::string_view popupName) {
+    DbgLog(Text::Cat("DravoScript::OnShowPopup ", popupName));
+    if (const Ref<MapZoom> map = GetMapZoom()) map->offers.SchedulePopup(popupName);
 }
 
 void SocialHub::OnPopupClosed(std::string_view popupName) {

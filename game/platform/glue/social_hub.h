@@ -20,6 +20,7 @@ public:
 
     void OnPlayerLogin() override;
     void OnPlayerChanging() override;
+    void OnShowPopup(std::string_view popupName) override;
     void OnPopupClosed(std::string_view popupName) override;
     void OnLanguageChanged(std::string_view locale) override;
     void OnNeedRecreateLobbex() override { mNeedRecreateLobbex = true; }

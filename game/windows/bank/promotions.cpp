@@ -87,7 +87,7 @@ public:
     void BtnBank() {
         if (!IsOpen()) return;
         Close();
-        Launcher::PrefabWndBank(false);
+        Launcher::PrefabWndBank(false, {}, true);
     }
 
 protected:

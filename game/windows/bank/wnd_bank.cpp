@@ -40,7 +40,8 @@ std::string AmountText(int amount, bool doubled) {
 
 class WndBank : public Window {
 public:
-    void WndOpen(bool crystals, std::function<void()> on_bought, bool) {
+    void WndOpen(bool crystals, std::function<void()> on_bought, bool called_from_map) {
+        called_from_map_ = called_from_map;
         on_bought_ = std::move(on_bought);
         offer_ = "bank_no_purchase";
         crystals_ = crystals;
@@ -48,6 +49,8 @@ public:
         ZevroReportEvent("ce_bank_open").Send();
         Open();
     }
+
+    bool IsOpenElsewhere() const { return IsOpen() && !called_from_map_; }
 
     // What was bought may go on with what it was bought for, once.
     void BuySuccess(int slot) {
@@ -188,7 +191,7 @@ private:
     }
 
     BuyingTap tap_;
-    bool crystals_ = false;
+    bool crystals_ = false, called_from_map_ = false;
     std::function<void()> on_bought_;
     std::string offer_;  // what the platform may show when the bank is left
     float until_refresh_ = 0;
@@ -203,6 +206,11 @@ void Launcher::PrefabWndBank(bool force_crystals, std::function<void()> on_bough
     if (const auto window = PrefabWindow<WndBank>("WndBank")) {
         window->WndOpen(force_crystals, std::move(on_bought), called_from_map);
     }
+}
+
+bool Launcher::BankIsOpenElsewhere() {
+    const Ref<WndBank> bank = Object::Find("WndBank").Get<WndBank>();
+    return bank && bank->IsOpenElsewhere();
 }
 
 void Launcher::BankBuySuccess(int slot_id) {

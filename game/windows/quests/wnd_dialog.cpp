@@ -16,6 +16,7 @@
 #include "game/map/tasks.h"
 #include "game/ui/rect_widgets.h"
 #include "game/ui/screen_layout.h"
+#include "game/windows/quests/reading.h"
 #include "game/windows/speaker.h"
 #include "game/windows/window.h"
 
@@ -55,6 +56,7 @@ public:
     void WndOpen(int char_id, std::string_view term, int task_id = 0) {
         char_id_ = char_id;
         task_id_ = task_id;
+        term_ = term;
         phrases_.clear();
         const std::string speech = GetTranslation(term);
         for (const std::string_view phrase : Text::Split(speech, '#')) {
@@ -110,6 +112,8 @@ private:
     }
 
     void BackKey() override { BtnBack(); }
+    void OnShown() override { reading_.Begin(); }
+    void OnClosed() override { reading_.End(term_, GetTranslation(term_)); }
 
     // ---- The words
     void Begin(float wait) {
@@ -168,8 +172,9 @@ private:
         frame.Child("U").SetY(high / 2);
         frame.Child("D").SetY(-high / 2);
         SetFontSize(frame.Child("Text"), std::floor(type));
-        SetFontSize(hint, std::floor(0.8f * type));
-        hint.SetY(-high / 2 + 0.4f * type + 15);
+        // On a wide screen there is little room below the words.
+        SetFontSize(hint, std::floor((upright ? 0.8f : 0.65f) * type));
+        hint.SetY(-high / 2 + (upright ? 0.4f * type + 15 : 0.3f * type + 8));
         person.SetY(upright ? 0 : 1.125f * high + bottom - half);
         frame.SetY(upright ? -high / 2 : 0.625f * high + bottom - half);
         const float room = 2 * half - 1.125f * high - bottom - ScreenLayout::hud_shift_top[0];
@@ -178,6 +183,8 @@ private:
     }
 
     int char_id_ = 0, task_id_ = 0;
+    std::string term_;
+    Reading reading_;
     std::vector<std::string> phrases_{1};
     size_t phrase_ = 0;
     float whole_ = 0, left_ = 0;        // seconds of the phrase

@@ -1,4 +1,5 @@
 // Things of the story, close enough to read them: each has a template of its own, "WndItemZoom2".
+#include "game/data/formatting.h"
 #include "game/data/inventory.h"
 #include "game/data/map_progress.h"
 #include "game/data/task_kinds.h"
@@ -9,6 +10,7 @@
 #include "game/map/tasks.h"
 #include "game/ui/rect_content.h"
 #include "game/ui/text_parts.h"
+#include "game/windows/quests/reading.h"
 #include "game/windows/window.h"
 
 namespace {
@@ -44,6 +46,7 @@ private:
     void BackKey() override { ButtonPressed(); }
 
     void OnShown() override {
+        reading_.Begin();
         if (ItemID != kMedallion) return;
         for (const Object& content : content_.All()) {
             RectLib::SetAnimatorTrigger(content, content == content_.Shown() ? "START" : "START_FAST");
@@ -56,9 +59,13 @@ private:
         if (ItemID == GameCoreData::TaskID::kDecree) map.tasks.LogTutorStepCompleteRelease(185);
         map.sounds.AudioWindowOut();
         map.hud.UpdateWidgets();
+        std::string words;
+        for (const std::string& term : LogTerms) words += GameCoreData::GetTranslation(term);
+        reading_.End(Text::Cat("ITEMZOOM", ItemID), words);
     }
 
     bool button_pressed_ = false;
+    Reading reading_;
     const FormObject content_{*this, "content"};
 };
 

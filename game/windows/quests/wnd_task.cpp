@@ -1,6 +1,7 @@
 // The briefing of a quest: who asks, for what, and what there is for it. The same window says thanks when the
 // quest is done.
 #include "engine/base/time.h"
+#include "game/data/asks.h"
 #include "game/data/collections.h"
 #include "game/data/device.h"
 #include "game/data/factions.h"
@@ -30,6 +31,7 @@
 #include "game/save/progress.h"
 #include "game/ui/rect_widgets.h"
 #include "game/windows/quests/briefing_frame.h"
+#include "game/windows/quests/reading.h"
 #include "game/windows/speaker.h"
 #include "game/windows/window.h"
 
@@ -52,6 +54,21 @@ enum Friends {
     kChat = 210041010
 };
 
+// The first errands of the two rivals tell what a side is and what its favour is worth, each once.
+struct Lesson {
+    int task_id, flag;  // of HOTutorialFlags
+    std::string_view widget, words;
+    float h_rotate, v_rotate, h_distance;
+    int step = 0;
+    std::string_view step_name = {};
+};
+constexpr Lesson kLessons[] = {
+    {TaskID::kCrown, 24, "Char/Offset/faction", "TUTORIAL_FACTION_1A", 0, 270, 400},
+    {TaskID::kCrown, 25, "Window/Offset/summary/reward/icon3", "TUTORIAL_FACTION_2A", 90, 90, 300, 490,
+     "ce_tutorial_info_factional_quest_2"},
+    {TaskID::kFeather, 26, "Char/Offset/faction", "TUTORIAL_FACTION_1B", 0, 270, 400, 510,
+     "ce_tutorial_info_factional_quest_3"}};
+
 class WndTask : public Window {
 public:
     void WndOpen(int task_id, bool accomplished, bool debug_mode) {
@@ -60,7 +77,7 @@ public:
         task_ = task;
         accomplished_ = accomplished;
         debug_mode_ = debug_mode;
-        lesson_in_ = 0.5f;
+        surprise_ = map_progress.ConvertItem1742into;
         Open();
         if (accomplished) Map().tasks.PayReward(task_id);
         else if (task_id == TaskID::kFirstQuest)
@@ -192,9 +209,8 @@ private:
         return place < task_->ItemFind.size() ? &task_->ItemFind[place] : nullptr;
     }
 
-    static int ShownReward(const t_restaskreward_item& reward) {
-        const int known = map_progress.ConvertItem1742into;
-        return reward.GetID() == ItemID::kSurpriseKey && known > 0 ? known : reward.GetID();
+    int ShownReward(const t_restaskreward_item& reward) const {
+        return reward.GetID() == ItemID::kSurpriseKey && surprise_ > 0 ? surprise_ : reward.GetID();
     }
 
     void ReleaseFirstStep() const {
@@ -202,14 +218,21 @@ private:
             Map().tasks.LogTutorStepCompleteRelease(110);
     }
 
+    // The window's frame has a form for each shape of an upright screen, the person beside it has not.
+    static std::string UprightPath(std::string_view path) {
+        constexpr std::string_view kFrame = "Window/Offset";
+        return path.starts_with(kFrame)
+                   ? Text::Cat(kFrame, IsMobileSquare() ? "_ipad" : "_iphone", path.substr(kFrame.size()))
+                   : std::string(path);
+    }
+
     void Explain(int index, std::string_view term) {
         const Ref<WndTutorial> pointer = GetWndTutorial();
         if (!IsOpen() || !pointer || !Goal(index)) return;
         AudioBtnClick();
-        const std::string mark = Text::Cat("summary/goal/icon", index + 1);
-        const std::string upright = IsMobileSquare() ? "Offset_ipad/" : "Offset_iphone/";
-        pointer->WndOpen({.h_zone_wname = "WndTask/H/Window/Offset/" + mark,
-                          .v_zone_wname = "WndTask/V/Window/" + upright + mark,
+        const std::string mark = Text::Cat("Window/Offset/summary/goal/icon", index + 1);
+        pointer->WndOpen({.h_zone_wname = "WndTask/H/" + mark,
+                          .v_zone_wname = "WndTask/V/" + UprightPath(mark),
                           .h_rotate = 90,
                           .v_rotate = 90,
                           .h_distance = 300,
@@ -260,6 +283,9 @@ private:
         all_steps_done_ = steps > 0;
         steps_.SetActive(steps > 0);
         dialog_.SetActive(steps == 0);
+        // On an upright phone the rewards stand below the goals and have a belt of their own.
+        for (const Object& summary : summary_.All())
+            summary.Child("belt").SetActive(steps == 0 || accomplished_ || !summary.Child("belt1"));
         for (size_t rows = 2; rows <= 5; rows++) {
             for (const Object& list : steps_.All())
                 list.Child(Text::Cat("max_task_", rows)).SetActive(rows == steps);
@@ -299,7 +325,10 @@ private:
 
     std::string GoalNumber(const t_invitem& item) const {
         switch (task_->ID) {
-            case kInvite: return "0/3";
+            case kInvite: {
+                const int invited = Glue::QORN_GetFriendCount() - friend_count_on_210041007_given;
+                return Text::Cat(std::max(invited, 0), "/3");
+            }
             case kGifts: return Text::Cat(friend_gifts_210041008_sent, "/3");
             case kRequests: return Text::Cat(friend_helpreq_210041009_sent, "/3");
             default: return item.count > 1 ? std::to_string(item.count) : "";
@@ -403,43 +432,54 @@ private:
         for (const char* form : {"H", "V"}) {
             if (const Object root = object.Child(form)) frame.Lay(root);
         }
-        const float before = std::exchange(lesson_in_, lesson_in_ - Time::Frame());
-        if (before > 0 && lesson_in_ <= 0 && !accomplished_) ShowFactionLesson();
     }
 
-    // The first errand of each of the two rivals tells what a side is, once.
-    void ShowFactionLesson() const {
-        const bool crown = task_->ID == TaskID::kCrown;
-        if (!crown && task_->ID != TaskID::kFeather) return;
-        const int lesson = 1 << (crown ? 24 : 26);
+    Routine Teach() {
         const Ref<WndTutorial> pointer = GetWndTutorial();
-        if ((map_progress.HOTutorialFlags & lesson) || !pointer) return;
-        map_progress.HOTutorialFlags |= lesson;
-        Progress::Save();
-        pointer->WndOpenEx({.h_zone_wname = "WndTask/H/Char/Offset/faction",
-                            .v_zone_wname = "WndTask/V/Char/Offset/faction",
-                            .v_rotate = 270,
-                            .h_distance = 400,
-                            .v_distance = 400,
-                            .wnd_text = crown ? "TUTORIAL_FACTION_1A" : "TUTORIAL_FACTION_1B",
-                            .button_present = true});
-        if (!crown) Map().tasks.LogTutorStepComplete(510, "ce_tutorial_info_factional_quest_3");
+        for (const Lesson& lesson : kLessons) {
+            const bool is_known = map_progress.HOTutorialFlags & 1 << lesson.flag;
+            if (!pointer || lesson.task_id != task_->ID || is_known) continue;
+            co_await seconds(0.5f);
+            map_progress.HOTutorialFlags |= 1 << lesson.flag;
+            Progress::Save();
+            if (lesson.step) Map().tasks.LogTutorStepComplete(lesson.step, lesson.step_name);
+            pointer->WndOpenEx({.h_zone_wname = Text::Cat("WndTask/H/", lesson.widget),
+                                .v_zone_wname = Text::Cat("WndTask/V/", UprightPath(lesson.widget)),
+                                .h_rotate = lesson.h_rotate,
+                                .v_rotate = lesson.v_rotate,
+                                .h_distance = lesson.h_distance,
+                                .v_distance = 400,
+                                .wnd_text = std::string(lesson.words),
+                                .button_present = true});
+            co_await until([] { return !PointerIsOpen(); });
+        }
+    }
+    void OnShown() override {
+        reading_.Begin();
+        lesson_.Stop();
+        if (!accomplished_) lesson_ = Run(Teach());
     }
 
     void OnClosed() override {
+        lesson_.Stop();
+        const std::string& words = accomplished_ ? task_->done_desc : task_->desc;
+        reading_.End(words, GetTranslation(words));
         if (debug_mode_ && !accomplished_) Launcher::PrefabWndTask(task_->ID, true, true);
     }
 
     const t_restaskitem* task_ = nullptr;
     bool accomplished_ = false, debug_mode_ = false, all_steps_done_ = false;
     std::string special_goal_;
-    float lesson_in_ = 0;  // seconds
+    int surprise_ = 0;  // what the key of 1742 turns into; the payment forgets it
+    RunningRoutine lesson_;
+    Reading reading_;
 
     const FormObject portrait_{*this, "Char/Offset/image"}, name_{*this, "Char/Offset/name"};
     const FormObject faction_{*this, "Char/Offset/faction"}, faction_glow_{*this, "Char/Offset/faction_glow"};
     const FormObject faction_name_{*this, "Char/Offset/faction/text_faction"};
     const FormObject title_{*this, "Window/Offset/main/title"}, dialog_{*this, "Window/Offset/dialog"};
     const FormObject words_{*this, "Window/Offset/dialog/mask/text"};
+    const FormObject summary_{*this, "Window/Offset/summary"};
     const FormObject steps_{*this, "Window/Offset/mission_list"}, goals_{*this, "Window/Offset/summary/goal"};
     const FormObject goal_title_{*this, "Window/Offset/summary/goal/name"};
     const FormObject special_{*this, "Window/Offset/summary/goal/special_text"};

@@ -27,7 +27,7 @@ public:
     }
     void BtnBank() {
         if (!IsOpen()) return;
-        Launcher::PrefabWndBank(false);
+        Launcher::PrefabWndBank(false, {}, true);
         Close();
     }
 

@@ -1,0 +1,20 @@
+// How long the player looks at a text: the platform hears what is read and what is tapped away.
+#pragma once
+
+#include "engine/base/text.h"
+#include "engine/base/time.h"
+#include "game/data/device.h"
+#include "game/platform/bindings/reports.h"
+
+class Reading {
+public:
+    void Begin() { since_ = Time::Real(); }
+    void End(std::string_view name, std::string_view text) const {
+        zevro::report_text_read(name, GameCoreData::GetSystemLanguage(),
+                                static_cast<uint32_t>(Text::Characters(text).size()),
+                                static_cast<uint32_t>((Time::Real() - since_) * 1000));
+    }
+
+private:
+    double since_ = 0;
+};
