@@ -31,10 +31,13 @@ constexpr int kMasquerade = 22, kFirstNight = 110014001, kDailyCracks = 701, kFi
 constexpr int kAuctionInvites = 50, kAuctionInvited = 51, kAuctionSells = 52, kAuctionSold = 53;
 constexpr double kMonsterRests = 3600;  // seconds after it was beaten
 
-void MarkPlayed(int trailer_id) {
-    map_progress.lstTrailerPlaying.erase(trailer_id);
+void MarkSeen(int trailer_id) {
     std::vector<int>& played = map_progress.lstTrailerPlayed;
     if (!Contains(played, trailer_id)) played.push_back(trailer_id);
+}
+void MarkPlayed(int trailer_id) {
+    map_progress.lstTrailerPlaying.erase(trailer_id);
+    MarkSeen(trailer_id);
 }
 
 std::string NameOf(int trailer_id) {
@@ -108,12 +111,18 @@ void MapTrailers::StartPeople() {
     for (const int who : kPeople) Begin(who);
 }
 
-// A film whose template hasn't arrived yet stays on the list for the next start.
+// Whose template hasn't arrived yet stays on the list for the next start, but no quest waits for that.
 void MapTrailers::StepLoadStart() {
     const std::set<int> left = map_progress.lstTrailerPlaying;
     for (const int id : left) {
         const Ref<MapTrailer> trailer = MapTrailerGet(id);
-        if (trailer && !trailer->IsPlaying()) trailer->Play();
+        const GameCoreData::t_restaskitem* task = GameCoreData::TaskGetByTrailerStartID(id);
+        if (trailer && !trailer->IsPlaying()) {
+            trailer->WaitForClick&& TrailerIsPlayed(id) ? trailer->Wait() : trailer->Play();
+        } else if (!trailer && task) {
+            MarkPlayed(id);
+            map.tasks.TaskAddDelayed(task->ID, false);
+        }
     }
 }
 
@@ -144,6 +153,11 @@ void MapTrailers::TrailerSetPos(Vec2 center, float scale, bool immediate, bool a
 }
 
 // ---- The end
+
+void MapTrailers::TrailerWasSeen(int trailer_id) {
+    MarkSeen(trailer_id);
+    Progress::Save();
+}
 
 void MapTrailers::TrailerEnd(int trailer_id, bool was_tapped) {
     if (trailer_id == 2) map.tasks.LogTutorStepComplete(70, "ce_tutorial_end_cut_scene_Ysolde_letter");
