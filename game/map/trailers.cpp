@@ -5,11 +5,13 @@
 #include "engine/base/log.h"
 #include "engine/base/lookup.h"
 #include "engine/base/random.h"
+#include "game/data/day_offers.h"
 #include "game/data/inventory.h"
 #include "game/data/log_names.h"
 #include "game/data/map_progress.h"
 #include "game/data/passes.h"
 #include "game/data/services.h"
+#include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/flow/media/assets.h"
 #include "game/map/camera.h"
@@ -188,8 +190,12 @@ void MapTrailers::GiveReward(int trailer_id) {
         GameCoreData::TrackEventSimple("Masquerade_Reward_Given");
     }
     if (trailer_id == kAuctionInvited || trailer_id == kAuctionSold) {
-        constexpr int kPaysWhenClosed = 9984;
-        Launcher::PrefabWndHOSuccess({{.item_id = kCrystals, .item_cnt = 5}}, kPaysWhenClosed);
+        constexpr int kTeaser = 60092;
+        const std::vector<GameCoreData::t_ho_inv_item> thanks = {{.item_id = kCrystals, .item_cnt = 5}};
+        GameCoreData::AuctionR1Stage = 2;
+        Launcher::PrefabWndHOSuccess(thanks, 0);
+        map.rewards.HODone(0, thanks, "", "");
+        GameCoreData::LogItemEarn(kTeaser, 1);
     }
 }
 
@@ -206,12 +212,15 @@ void MapTrailers::TrailerClearInHistory(int trailer_id) {
 
 // ---- Taps
 
-// The auctioneer invites, and later he sells.
+// The auctioneer invites, and later he sells. Whoever comes back is asked to wait.
 void MapTrailers::TapOnSomebody(int trailer_id) {
-    const int task = trailer_id == kAuctionInvites ? 101000001 : trailer_id == kAuctionSells ? 101000002 : 0;
-    if (task == 0 || GameCoreData::TaskWasGiven(task)) return;
+    if (trailer_id != kAuctionInvites && trailer_id != kAuctionSells) return;
+    const bool invites = trailer_id == kAuctionInvites;
+    const int task = invites ? GameCoreData::TaskID::kAuctionInvites : GameCoreData::TaskID::kAuctionSold;
+    if (GameCoreData::TaskIsAccomplished(task)) return Launcher::PrefabWndAuctionR1(invites ? 1 : 2, false);
+    if (GameCoreData::TaskWasGiven(task)) return;
     map.tasks.TaskAddDelayedAdd(task);
-    if (trailer_id == kAuctionInvites) GameCoreData::LogItemEarn(60091, 1);
+    if (invites) GameCoreData::LogItemEarn(60091, 1);
 }
 
 int MapTrailers::NightMonsterGetLevelByTrailerID(int trailer_id) const {
