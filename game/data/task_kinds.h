@@ -16,11 +16,12 @@ constexpr bool HasIcon(int task_id) { return !IsDialogue(task_id) && !IsStep(tas
 
 namespace TaskID {
 
-inline constexpr int kFirstQuest = 201001007;                   // the second guide comes with its end
-inline constexpr int kDecree = 201001009;                       // the player reads it in a window of its own
-inline constexpr int kNoBeginner = 201001014;                   // from then on the device sends reminders
-inline constexpr int kCrown = 208001002, kFeather = 208001003;  // the first choice of a faction
-inline constexpr int kFindCoins = 210001001;                    // that were buried by the way
+inline constexpr int kFirstQuest = 201001007;  // the second guide comes with its end
+inline constexpr int kDecree = 201001009;      // the player reads it in a window of its own
+inline constexpr int kNoBeginner = 201001014;  // from then on the device sends reminders
+inline constexpr int kAuctionInvites = 101000001, kAuctionSold = 101000002;  // what the auctioneer says
+inline constexpr int kCrown = 208001002, kFeather = 208001003;               // the first choice of a faction
+inline constexpr int kFindCoins = 210001001;                                 // that were buried by the way
 inline constexpr int kEatSomething = 210002001;
 inline constexpr int kFirstBreaches = 210008001, kDailyBreaches = 210008002;  // done when the ground is whole
 inline constexpr int kFirstIllness = 110008001;                               // of a place

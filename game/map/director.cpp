@@ -4,6 +4,7 @@
 #include "engine/base/time.h"
 #include "game/data/asks.h"
 #include "game/data/collections.h"
+#include "game/data/day_offers.h"
 #include "game/data/factions.h"
 #include "game/data/item_facts.h"
 #include "game/data/item_ids.h"
@@ -69,6 +70,7 @@ void MapDirector::UpdateLogicFrame() {
     scenery_marks_.Step(map);
     StepLevelUp();
     StepMasquerade();
+    StepAuction();
     StepRankUp();
     StepCollections();
     StepEvents();
@@ -122,6 +124,13 @@ void MapDirector::StepMasquerade() {
     if (!map.registry.CanNewWindowBeOpened(CNWBO_SUBWNDISPAUSED | CNWBO_FLYINGPRESENT)) return;
     bStartMasquerade = false;
     map.trailers.TrailerStart(kMasquerade, true);
+}
+
+// A day after he came the auctioneer packs up his stand, and leaves a present.
+void MapDirector::StepAuction() {
+    constexpr int kLeaves = 51;  // film
+    if (AuctionR1Stage != 1 || NightMode || AR1GetRemainTime() > 0) return;
+    if (map.registry.CanNewWindowBeOpened(CNWBO_ALL)) map.trailers.TrailerStart(kLeaves, true);
 }
 
 // The album glows once something can be put together, and its first lesson may begin.

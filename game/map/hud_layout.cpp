@@ -41,14 +41,15 @@ void MapHud::PlaceBands(int oid) const {
     const t_window_orientation_data& shape = GetWOD(oid);
     const float top = hud_shift_top[oid], bottom = hud_shift_bottom[oid];
     const float edge = shape.HudY - shape.BeltH, aside = shape.HudX - shape.BeltW;
-    const auto band = [&](Object part, float y) {
+    const auto band = [](Object part, float y, float height) {
         PlaceY(part, y);
-        part.SetHeight(2 * shape.BeltH);
+        part.SetHeight(height);
     };
-    band(Widget(oid, "HUD_BOTTOM"), bottom - edge);
-    band(Widget(oid, "HUD_TOP"), edge - top);
-    band(TrailerBand(oid, "HUD_BOTTOM"), -edge);
-    band(TrailerBand(oid, "HUD_TOP"), edge);
+    band(Widget(oid, "HUD_BOTTOM"), bottom - edge, 2 * shape.BeltH);
+    band(Widget(oid, "HUD_TOP"), edge - top, 2 * shape.BeltH);
+    const float film = oid == 0 ? shape.BeltH : 2 * shape.BeltH;  // a wide screen has no height to spare
+    band(TrailerBand(oid, "HUD_BOTTOM"), film / 2 - shape.HudY, film);
+    band(TrailerBand(oid, "HUD_TOP"), shape.HudY - film / 2, film);
 
     const float room = RoomForButtons(shape);
     const float height = 2 * (shape.HudY - 2 * shape.BeltH) - top - bottom - (oid == 0 ? 0 : room + 100);

@@ -86,6 +86,7 @@ void PrefabWndCollectionWasAlreadyCreated(int task_id);
 
 // ---- Live events, by their items
 void PrefabWndAuction(int ID);
+void PrefabWndAuctionR1(int variant_id, bool first_time);  // before it (1) and after it (2) one waits a day
 void PrefabWndLottery(int ID);
 void PrefabWndBattlePass(int ID);
 void PrefabWndKingPatent();

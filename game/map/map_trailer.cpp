@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/screen.h"
 #include "engine/base/time.h"
 #include "engine/input/input.h"
 #include "engine/ui/animator.h"
@@ -15,6 +16,7 @@
 #include "game/flow/media/sounds.h"
 #include "game/map/camera.h"
 #include "game/map/encounters.h"
+#include "game/map/flight.h"
 #include "game/map/hud.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
@@ -50,8 +52,7 @@ const auto described = Describe<MapTrailer>("MapTrailer")
                            .Operation("BtnTaskStart", &MapTrailer::BtnTaskStart)
                            .Operation("BtnOnMapDlg", &MapTrailer::BtnOnMapDlg);
 
-constexpr float kFlightSpeed = 600;  // units of the map a second, on the average
-constexpr float kFade = 0.3f;        // seconds
+constexpr float kFade = 0.3f;  // seconds
 
 void SendToClips(Object object, std::string_view trigger) {
     for (const Ref<Animator>& animator : object.AllBelow<Animator>()) {
@@ -109,6 +110,15 @@ void MapTrailer::Play() {
     if (IsFilm()) film_ = Run(RunFilm());
 }
 
+void MapTrailer::Wait() {
+    state_ = State::Waits;
+    if (!IsFilm()) return UpdateVisible();
+    has_begun_ = true;
+    UpdateVisible();
+    SendToClips(Container(), "START");
+    film_ = Run(HurryToTheEnd());
+}
+
 Routine MapTrailer::RunFilm() {
     const Ref<MapZoom> map = GetMapZoom();
     CoverMap(true);
@@ -117,11 +127,7 @@ Routine MapTrailer::RunFilm() {
     Begin();
     ends_at_ = Time::Game() + static_cast<double>(TimeLen);
     co_await until([this] { return Time::Game() >= ends_at_; });
-    if (was_skipped_ && WaitForClick) {  // he is where he would be
-        SetSpeed(Container(), 100000);
-        co_await next_frame();
-        SetSpeed(Container(), 1);
-    }
+    if (was_skipped_ && WaitForClick) co_await HurryToTheEnd();
     if (EndScale > 0) co_await Fly({EndMapX, EndMapY}, EndScale);
     else co_await Fly(map->camera.MapCenterP.GetGoal(), MapView::MapScaleStd);
     if (!WaitForClick) {
@@ -130,21 +136,27 @@ Routine MapTrailer::RunFilm() {
     }
     state_ = State::Waits;
     CoverMap(false);
+    map->trailers.TrailerWasSeen(trailer_id);
 }
 
-// Away slowly, there slowly. A long way takes longer.
+// He stands where the film would have left him.
+Routine MapTrailer::HurryToTheEnd() {
+    SetSpeed(Container(), 100000);
+    co_await next_frame();
+    SetSpeed(Container(), 1);
+}
+
 Routine MapTrailer::Fly(Vec2 center, float scale) {
     const Ref<MapZoom> map = GetMapZoom();
-    const Vec2 from = map->camera.MapCenterP.GetGoal();
-    const float zoom = map->camera.MapScale.GetGoal();
-    const float far = (center - from).Length(), closer = std::abs(scale - zoom);
-    if (far < 1 && closer < 0.01f) co_return;
-    const float duration = std::max(0.8f, far / kFlightSpeed + closer * 0.6f);
-    for (float time = 0; time < duration;) {
-        time += Time::Frame();
-        const float share = std::min(time / duration, 1.0f), k = share * share * (3 - 2 * share);
-        map->trailers.TrailerSetPos(from + (center - from) * k, zoom * std::pow(scale / zoom, k), true,
-                                    false);
+    const MapCamera& camera = map->camera;
+    const MapFlight::Look from{camera.MapCenterP.GetGoal(), camera.MapScale.GetGoal()}, to{center, scale};
+    if ((to.center - from.center).Length() < 1 && std::abs(to.scale - from.scale) < 0.01f) co_return;
+    const MapFlight flights[] = {{camera, 0, from, to}, {camera, 1, from, to}};  // the screen may turn
+    for (float share = 0; share < 1;) {
+        const MapFlight& flight = flights[Screen::IsPortrait()];
+        share += Time::Frame() / flight.Duration();
+        const MapFlight::Look look = flight.At(share);
+        map->trailers.TrailerSetPos(look.center, look.scale, true, false);
         co_await next_frame();
     }
 }
@@ -188,7 +200,7 @@ void MapTrailer::BtnSkip() {
     if (state_ != State::Film || !has_begun_ || Time::Game() >= ends_at_) return;
     was_skipped_ = true;
     ends_at_ = 0;
-    if (const Ref<AudioGameSource> sound = object.Get<AudioGameSource>()) sound->Free();
+    if (const Ref<AudioGameSource> sound = object.Get<AudioGameSource>()) sound->Stop();
     UpdateVisible();
 }
 

@@ -26,6 +26,7 @@ public:
 
     void PrePlay();  // stands ready
     void Play();     // from the beginning
+    void Wait();     // to be tapped; his film was seen before
     void ReStart();  // its clips alone, after something covered the map
     void BtnSkip();
     void TrailerRemove();  // off the map, and nothing follows
@@ -46,6 +47,7 @@ private:
 
     bool IsFilm() const { return TimeLen > 0; }
     Routine RunFilm();
+    Routine HurryToTheEnd();
     Routine Fly(Vec2 center, float scale);
     void CoverMap(bool covered);
     void Begin();

@@ -5,11 +5,13 @@
 #include "engine/base/log.h"
 #include "engine/base/lookup.h"
 #include "engine/base/random.h"
+#include "game/data/day_offers.h"
 #include "game/data/inventory.h"
 #include "game/data/log_names.h"
 #include "game/data/map_progress.h"
 #include "game/data/passes.h"
 #include "game/data/services.h"
+#include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/flow/media/assets.h"
 #include "game/map/camera.h"
@@ -31,10 +33,13 @@ constexpr int kMasquerade = 22, kFirstNight = 110014001, kDailyCracks = 701, kFi
 constexpr int kAuctionInvites = 50, kAuctionInvited = 51, kAuctionSells = 52, kAuctionSold = 53;
 constexpr double kMonsterRests = 3600;  // seconds after it was beaten
 
-void MarkPlayed(int trailer_id) {
-    map_progress.lstTrailerPlaying.erase(trailer_id);
+void MarkSeen(int trailer_id) {
     std::vector<int>& played = map_progress.lstTrailerPlayed;
     if (!Contains(played, trailer_id)) played.push_back(trailer_id);
+}
+void MarkPlayed(int trailer_id) {
+    map_progress.lstTrailerPlaying.erase(trailer_id);
+    MarkSeen(trailer_id);
 }
 
 std::string NameOf(int trailer_id) {
@@ -108,12 +113,18 @@ void MapTrailers::StartPeople() {
     for (const int who : kPeople) Begin(who);
 }
 
-// A film whose template hasn't arrived yet stays on the list for the next start.
+// Whose template hasn't arrived yet stays on the list for the next start, but no quest waits for that.
 void MapTrailers::StepLoadStart() {
     const std::set<int> left = map_progress.lstTrailerPlaying;
     for (const int id : left) {
         const Ref<MapTrailer> trailer = MapTrailerGet(id);
-        if (trailer && !trailer->IsPlaying()) trailer->Play();
+        const GameCoreData::t_restaskitem* task = GameCoreData::TaskGetByTrailerStartID(id);
+        if (trailer && !trailer->IsPlaying()) {
+            trailer->WaitForClick&& TrailerIsPlayed(id) ? trailer->Wait() : trailer->Play();
+        } else if (!trailer && task) {
+            MarkPlayed(id);
+            map.tasks.TaskAddDelayed(task->ID, false);
+        }
     }
 }
 
@@ -145,6 +156,11 @@ void MapTrailers::TrailerSetPos(Vec2 center, float scale, bool immediate, bool a
 
 // ---- The end
 
+void MapTrailers::TrailerWasSeen(int trailer_id) {
+    MarkSeen(trailer_id);
+    Progress::Save();
+}
+
 void MapTrailers::TrailerEnd(int trailer_id, bool was_tapped) {
     if (trailer_id == 2) map.tasks.LogTutorStepComplete(70, "ce_tutorial_end_cut_scene_Ysolde_letter");
     if (trailer_id == 5) map.tasks.LogTutorStepComplete(160, "ce_tutorial_end_cut_scene_Teodor_appearance");
@@ -174,8 +190,12 @@ void MapTrailers::GiveReward(int trailer_id) {
         GameCoreData::TrackEventSimple("Masquerade_Reward_Given");
     }
     if (trailer_id == kAuctionInvited || trailer_id == kAuctionSold) {
-        constexpr int kPaysWhenClosed = 9984;
-        Launcher::PrefabWndHOSuccess({{.item_id = kCrystals, .item_cnt = 5}}, kPaysWhenClosed);
+        constexpr int kTeaser = 60092;
+        const std::vector<GameCoreData::t_ho_inv_item> thanks = {{.item_id = kCrystals, .item_cnt = 5}};
+        GameCoreData::AuctionR1Stage = 2;
+        Launcher::PrefabWndHOSuccess(thanks, 0);
+        map.rewards.HODone(0, thanks, "", "");
+        GameCoreData::LogItemEarn(kTeaser, 1);
     }
 }
 
@@ -192,12 +212,15 @@ void MapTrailers::TrailerClearInHistory(int trailer_id) {
 
 // ---- Taps
 
-// The auctioneer invites, and later he sells.
+// The auctioneer invites, and later he sells. Whoever comes back is asked to wait.
 void MapTrailers::TapOnSomebody(int trailer_id) {
-    const int task = trailer_id == kAuctionInvites ? 101000001 : trailer_id == kAuctionSells ? 101000002 : 0;
-    if (task == 0 || GameCoreData::TaskWasGiven(task)) return;
+    if (trailer_id != kAuctionInvites && trailer_id != kAuctionSells) return;
+    const bool invites = trailer_id == kAuctionInvites;
+    const int task = invites ? GameCoreData::TaskID::kAuctionInvites : GameCoreData::TaskID::kAuctionSold;
+    if (GameCoreData::TaskIsAccomplished(task)) return Launcher::PrefabWndAuctionR1(invites ? 1 : 2, false);
+    if (GameCoreData::TaskWasGiven(task)) return;
     map.tasks.TaskAddDelayedAdd(task);
-    if (trailer_id == kAuctionInvites) GameCoreData::LogItemEarn(60091, 1);
+    if (invites) GameCoreData::LogItemEarn(60091, 1);
 }
 
 int MapTrailers::NightMonsterGetLevelByTrailerID(int trailer_id) const {

@@ -14,7 +14,8 @@ public:
 
     void TrailerStart(int trailer_id, bool force_play);  // not twice, unless forced; saves
     void TrailerPrePlay(int trailer_id);                 // it stands ready
-    void TrailerEnd(int trailer_id, bool was_tapped);    // told by the film itself
+    void TrailerWasSeen(int trailer_id);                 // told by the film itself: somebody waits now
+    void TrailerEnd(int trailer_id, bool was_tapped);    // the same: it is over
     void TrailerRemove(int trailer_id);                  // as if it had never played; saves
     void TrailerClearInHistory(int trailer_id);
     void BtnTrailerSkip();

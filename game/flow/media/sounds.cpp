@@ -105,7 +105,7 @@ void AudioGameSource::Update() {
         current_frame = 0;  // it begins anew when they are on again
     }
     if (++current_frame == 3 && PlayOnAwake) Play();  // by then a window stands where it belongs
-    if (UnloadInTimeNow > 0 && (UnloadInTimeNow -= Time::Frame()) <= 0) Free();
+    if (UnloadInTimeNow > 0 && (UnloadInTimeNow -= Time::Frame()) <= 0) ALS.Free();
 }
 
 void AudioGameSource::Play(int force_id) {

@@ -54,7 +54,7 @@ public:
 
     void Play(int force_id = -1);
     bool IsPlaying() const { return ALS.IsPlaying(); }
-    void Free() { ALS.Free(); }
+    void Stop() { ALS.Stop(); }
     void SetVolume(float volume) { ALS.SetVolume(volume); }
 
     void Awake() override;

@@ -3,10 +3,8 @@
 #include <algorithm>
 
 #include "engine/base/time.h"
-#include "game/data/day_offers.h"
 #include "game/data/formatting.h"
 #include "game/data/item_ids.h"
-#include "game/data/log_names.h"
 #include "game/data/passes.h"
 #include "game/data/tasks.h"
 #include "game/data/triggers.h"
@@ -14,7 +12,6 @@
 #include "game/map/launcher.h"
 #include "game/map/level.h"
 #include "game/map/map_zoom.h"
-#include "game/map/rewards.h"
 #include "game/map/tasks.h"
 #include "game/map/tutorial.h"
 #include "game/ui/rect_widgets.h"
@@ -27,8 +24,7 @@ using namespace GameCoreData;
 namespace {
 
 constexpr int kSlots = 22, kSeen = 5;
-constexpr float kStep = 190, kEdge = 380;  // the outer ones that are seen whole
-constexpr int kAuctionTeaser = 9984, kTeaserItem = 60092;
+constexpr float kStep = 190, kEdge = 380;                 // the outer ones that are seen whole
 constexpr int kBadgeKnown = 1060;                         // trigger
 constexpr int kSpecial = 6038, kSpecialTask = 291001026;  // item, task
 
@@ -185,11 +181,6 @@ private:
     }
 
     void OnClosed() override {
-        if (location_id_ == kAuctionTeaser) {
-            AuctionR1Stage = 2;  // before the payment, which saves: it is paid once
-            GetMapZoom()->rewards.HODone(0, won_, "", "");
-            return LogItemEarn(kTeaserItem, 1);
-        }
         if (const Ref<Level> level = Levels::Running()) level->BtnWinOK();
     }
 

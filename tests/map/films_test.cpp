@@ -1,0 +1,134 @@
+// Every film of the map, and whatever a player may do to it: he is free afterwards, and what the film brings
+// comes once.
+#include <gtest/gtest.h>
+
+#include "game/data/inventory.h"
+#include "game/data/map_progress.h"
+#include "game/data/passes.h"
+#include "game/data/services.h"
+#include "game/data/tasks.h"
+#include "game/flow/media/sounds.h"
+#include "game/map/map_zoom.h"
+#include "game/map/night.h"
+#include "game/map/registry.h"
+#include "game/map/rewards.h"
+#include "game/map/tasks.h"
+#include "game/map/trailers.h"
+#include "tests/driver/driver.h"
+#include "tests/driver/session.h"
+#include "tests/engine/samples.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+struct Film {
+    int id;
+    int quest = 0;     // that comes with it
+    int crystals = 0;  // that it brings
+    bool by_night = false;
+};
+void PrintTo(const Film& film, std::ostream* out) { *out << film.id; }
+
+struct Town : Driver {
+    explicit Town(const TestFolder& folder)
+        : Driver({.app = {.drawing = false}, .scene = "Map", .save_folder = folder / "saves"}) {
+        Play(1);
+    }
+    void Begin(const Film& film) {
+        if (film.by_night != NightMode) Map().night.SetNightModeLo(film.by_night);
+        if (film.quest > 0) Map().tasks.TaskAddDelayed(film.quest, false);
+        else Map().trailers.TrailerStart(film.id, true);
+        EXPECT_TRUE(WaitUntil([&] { return IsHeard(film.id); }, 10));
+    }
+    // A player who answers whatever comes, and taps whoever waits.
+    bool IsFreeAfter(const Film& film) {
+        const auto is_free = [&] {
+            if (Map().trailers.TrailerIsPlaying(true)) return false;
+            if (!GetTopWindow().empty()) Press(Key::Escape);
+            if (!Map().registry.CanNewWindowBeOpened(CNWBO_ALL)) return false;
+            if (!Map().trailers.TrailerIsPlaying(film.id)) return true;
+            Map().trailers.MapTrailerGet(film.id)->BtnTaskStart();
+            return false;
+        };
+        return WaitUntil(is_free, 40);
+    }
+    static MapZoom& Map() { return *GetMapZoom(); }
+    static bool IsHeard(int film) {
+        const auto sound = Map().trailers.MapTrailerGet(film)->object.Get<AudioGameSource>();
+        return sound && sound->IsPlaying();
+    }
+};
+
+struct Films : testing::TestWithParam<Film> {
+    const TestFolder folder;
+};
+
+TEST_P(Films, EndWheneverTheyAreSkipped) {
+    const Film film{.id = GetParam().id, .by_night = GetParam().by_night};
+    Town game(folder);
+    const float length = Town::Map().trailers.MapTrailerGet(film.id)->TimeLen;
+    for (const float moment : {0.1f, length / 2, length - 0.1f}) {
+        game.Begin(film);
+        game.Play(static_cast<double>(moment));
+        game.Press(Key::Escape);
+        EXPECT_TRUE(game.WaitUntil([] { return !Town::Map().trailers.TrailerIsPlaying(true); }, 4)) << moment;
+        EXPECT_TRUE(game.IsFreeAfter(film)) << moment;
+    }
+}
+
+// Closed in the middle, turned the second time, and closed again before anybody has taken what it brought.
+TEST_P(Films, GoOnWhereTheGameWasClosed) {
+    const Film& film = GetParam();
+    Session([&] {
+        Town game(folder);
+        folder.Write("crystals", std::to_string(Crystal + film.crystals));
+        game.Begin(film);
+        game.Play(1);
+    });
+    Session([&] {
+        Town game(folder);
+        EXPECT_TRUE(game.WaitUntil([&] { return Town::IsHeard(film.id); }, 10));
+        game.Resize(720, 1280);
+        EXPECT_TRUE(game.WaitUntil([] { return !Town::Map().trailers.TrailerIsPlaying(true); }, 40));
+        game.Play(0.1);
+    });
+    Session([&] {
+        Town game(folder);
+        EXPECT_FALSE(Town::Map().trailers.TrailerIsPlaying(true));
+        EXPECT_TRUE(game.IsFreeAfter(film));
+        EXPECT_EQ(std::to_string(Crystal), Files::ReadPlain(folder / "crystals"));
+        EXPECT_TRUE(film.quest == 0 || TaskWasGiven(film.quest));
+    });
+}
+
+INSTANTIATE_TEST_SUITE_P(All, Films,
+                         testing::Values(Film{1}, Film{.id = 2, .quest = 101001005},
+                                         Film{.id = 5, .quest = 201001009}, Film{.id = 22, .crystals = 5},
+                                         Film{.id = 51, .crystals = 5}, Film{.id = 53, .crystals = 5},
+                                         Film{.id = 701, .quest = 210008002},
+                                         Film{.id = 777, .quest = 210008001},
+                                         Film{.id = 110014001, .quest = 110014001, .by_night = true}),
+                         testing::PrintToStringParamName());
+
+// A quest that can't have its film comes without it, whether the film was to begin or to go on.
+TEST(LostFilm, HoldsNobodyUp) {
+    constexpr int kLetter = 101001005, kNoFilm = 999;
+    for (const bool has_begun : {false, true}) {
+        Session([=] {
+            const TestFolder folder;
+            Town game(folder);
+            TaskGetByID(kLetter)->trailer_start_id = kNoFilm;
+            if (has_begun) {
+                map_progress.lstTrailerPlaying.insert(kNoFilm);
+                Town::Map().trailers.StepLoadStart();
+            } else {
+                Town::Map().tasks.TaskAddDelayed(kLetter, false);
+            }
+            EXPECT_TRUE(game.IsFreeAfter({kNoFilm}));
+            EXPECT_TRUE(TaskWasGiven(kLetter));
+        });
+    }
+}
+
+}  // namespace
