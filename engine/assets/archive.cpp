@@ -105,3 +105,20 @@ std::optional<std::string> Archive::Read(const std::string& file) const {
     }
     return content;
 }
+
+std::unique_ptr<Archive::Stream> Archive::Follow(const std::string& file) const {
+    if (PHYSFS_File* const opened = PHYSFS_openRead((root_ + file).c_str()))
+        return std::unique_ptr<Stream>(new Stream(shared_from_this(), opened));
+    Log::Warning("can't read ", file, " of ", file_, ": ", Reason());
+    return nullptr;
+}
+
+Archive::Stream::~Stream() { PHYSFS_close(file_); }
+int64_t Archive::Stream::Size() const { return PHYSFS_fileLength(file_); }
+int64_t Archive::Stream::Tell() const { return PHYSFS_tell(file_); }
+bool Archive::Stream::Seek(int64_t at) const {
+    return at >= 0 && PHYSFS_seek(file_, static_cast<uint64_t>(at));
+}
+size_t Archive::Stream::Read(void* to, size_t bytes) const {
+    return static_cast<size_t>(std::max<int64_t>(PHYSFS_readBytes(file_, to, bytes), 0));
+}

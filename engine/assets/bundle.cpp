@@ -4,7 +4,6 @@
 #include <array>
 #include <unordered_map>
 
-#include "engine/assets/archive.h"
 #include "engine/base/log.h"
 #include "engine/base/lookup.h"
 
@@ -214,6 +213,11 @@ std::function<std::optional<std::string>()> Bundle::Reading(Kind kind, std::stri
     return [archive = asset->archive, path = asset->path] { return archive->Read(path); };
 }
 
+std::unique_ptr<Archive::Stream> Bundle::Follow(Kind kind, std::string_view name) const {
+    const Asset* const asset = Look(id_, kind, name);
+    return asset ? asset->archive->Follow(asset->path) : nullptr;
+}
+
 std::optional<PicturePlace> Bundle::Find(std::string_view picture) const {
     const Asset* const asset = Look(id_, Kind::Picture, picture);
     return asset ? std::optional(asset->place) : std::nullopt;
@@ -234,6 +238,11 @@ void Overlay(const Files::Path& content) { overlay = content; }
 std::optional<std::string> Read(Kind kind, std::string_view path) {
     return FirstAnswer(path,
                        [kind](Bundle bundle, std::string_view asset) { return bundle.Read(kind, asset); });
+}
+
+std::unique_ptr<Archive::Stream> Follow(Kind kind, std::string_view path) {
+    return FirstAnswer(path,
+                       [kind](Bundle bundle, std::string_view asset) { return bundle.Follow(kind, asset); });
 }
 
 bool Has(Kind kind, std::string_view path) {

@@ -13,6 +13,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/assets/archive.h"
 #include "engine/base/files.h"
 
 struct PicturePlace;
@@ -39,6 +40,8 @@ public:
     std::optional<std::string> Read(Kind kind, std::string_view asset) const;  // of a picture: its page
     // The same for a worker, who may call it when the bundle is long closed.
     std::function<std::optional<std::string>()> Reading(Kind kind, std::string_view asset) const;
+    // For what is too large to be in memory as a whole.
+    std::unique_ptr<Archive::Stream> Follow(Kind kind, std::string_view asset) const;
     std::optional<PicturePlace> Find(std::string_view picture) const;
 
 private:
@@ -68,6 +71,7 @@ Bundle BuiltIn();
 void Overlay(const Files::Path& content);
 
 std::optional<std::string> Read(Bundle::Kind kind, std::string_view path);
+std::unique_ptr<Archive::Stream> Follow(Bundle::Kind kind, std::string_view path);
 bool Has(Bundle::Kind kind, std::string_view path);
 std::optional<PicturePlace> Find(std::string_view picture);
 std::vector<Bundle> Open();  // the open ones, in order

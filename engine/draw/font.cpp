@@ -53,55 +53,84 @@ bool IsGood(uint64_t page_number) {
     return page_number == 0 || page_number + kPages - 1 > pages.back().number;  // 0: a space
 }
 
+// SDL reads fonts through this.
+SDL_RWops* Through(std::unique_ptr<Archive::Stream> stream) {
+    SDL_RWops* const ops = SDL_AllocRW();
+    if (!ops) return nullptr;
+    static constexpr auto kStream = [](SDL_RWops* of) {
+        return static_cast<Archive::Stream*>(of->hidden.unknown.data1);
+    };
+    ops->type = SDL_RWOPS_UNKNOWN;
+    ops->hidden.unknown.data1 = stream.release();
+    ops->size = [](SDL_RWops* of) { return Sint64{kStream(of)->Size()}; };
+    ops->seek = [](SDL_RWops* of, Sint64 by, int from) {
+        const Archive::Stream& stream = *kStream(of);
+        const Sint64 start = from == RW_SEEK_SET ? 0 : from == RW_SEEK_CUR ? stream.Tell() : stream.Size();
+        return stream.Seek(start + by) ? Sint64{stream.Tell()} : -1;
+    };
+    ops->read = [](SDL_RWops* of, void* to, size_t size, size_t count) {
+        return size ? kStream(of)->Read(to, size * count) / size : 0;
+    };
+    ops->write = [](SDL_RWops*, const void*, size_t, size_t) { return size_t{0}; };
+    ops->close = [](SDL_RWops* of) {
+        delete kStream(of);
+        SDL_FreeRW(of);
+        return 0;
+    };
+    return ops;
+}
+
 }  // namespace
 
-// One font file, opened when the first letter is looked for in it: some have tens of thousands.
+// A font file, opened when the first letter is looked for in it, and read from the disk bit by bit: some have
+// tens of thousands. All fonts that name it share it, in all sizes.
 struct Font::Face {
     const std::string file;
-    std::shared_ptr<const std::string> bytes;
-    TTF_Font *measure = nullptr, *draw = nullptr;
-    int draw_size = 0;
+    float above = 0, below = 0;
     std::unordered_map<char32_t, float> advances;
     std::map<std::pair<char32_t, char32_t>, float> kernings;
 
     explicit Face(std::string_view its_file) : file(its_file) {}
+    ~Face() {
+        if (font_) TTF_CloseFont(font_);
+    }
 
     bool Open() {
-        if (bytes) return draw;
+        if (std::exchange(was_opened_, true)) return font_;
         const size_t colon = file.find(':');  // a collection's member: "NotoSerifCJK-Regular:2"
         const long member = colon == file.npos ? 0 : Text::Int(file.substr(colon + 1)).value_or(0);
-        bytes = Read(file.substr(0, colon));
-        const auto open = [&] {
-            SDL_RWops* const file = SDL_RWFromConstMem(bytes->data(), static_cast<int>(bytes->size()));
-            return TTF_OpenFontIndexRW(file, 1, kMeasured, member);
-        };
-        if (bytes->empty() || !(measure = open()) || !(draw = open())) {
-            Log::Error("the font file \"", file,
-                       "\" can't be used: ", bytes->empty() ? "it is missing" : TTF_GetError());
+        if (auto stream = Assets::Follow(Bundle::Kind::Data, file.substr(0, colon))) {
+            font_ = TTF_OpenFontIndexRW(Through(std::move(stream)), 1, kMeasured, member);
+        } else {
+            TTF_SetError("it is missing");
+        }
+        if (!font_) {
+            Log::Error("the font file \"", file, "\" can't be used: ", TTF_GetError());
             return false;
         }
-        TTF_SetFontHinting(measure, TTF_HINTING_NONE);
-        TTF_SetFontHinting(draw, TTF_HINTING_LIGHT_SUBPIXEL);
+        TTF_SetFontHinting(font_, TTF_HINTING_NONE);
+        above = static_cast<float>(TTF_FontAscent(font_)) / kMeasured;
+        below = static_cast<float>(-TTF_FontDescent(font_)) / kMeasured;
         return true;
     }
 
-    // Fonts share a file.
-    static std::shared_ptr<const std::string> Read(const std::string& name) {
-        static std::map<std::string, std::weak_ptr<const std::string>> files;
-        auto content = files[name].lock();
-        if (!content)
-            content = std::make_shared<std::string>(Assets::Read(Bundle::Kind::Data, name).value_or(""));
-        files[name] = content;
-        return content;
+    TTF_Font* ToMeasure() { return In(kMeasured, TTF_HINTING_NONE); }
+    TTF_Font* ToDraw(int pixels) { return In(pixels, TTF_HINTING_LIGHT_SUBPIXEL); }
+
+private:
+    TTF_Font* In(int size, int hinting) {
+        if (std::exchange(size_, size) != size) TTF_SetFontSize(font_, size);
+        if (std::exchange(hinting_, hinting) != hinting) TTF_SetFontHinting(font_, hinting);
+        return font_;
     }
-    ~Face() {
-        if (measure) TTF_CloseFont(measure);
-        if (draw) TTF_CloseFont(draw);
-    }
+
+    TTF_Font* font_ = nullptr;
+    bool was_opened_ = false;
+    int size_ = kMeasured, hinting_ = TTF_HINTING_NONE;
 };
 
 struct Font::Chain {
-    std::vector<std::unique_ptr<Face>> faces;
+    std::vector<std::shared_ptr<Face>> faces;
     std::unordered_map<char32_t, Face*> face_of;
     std::unordered_map<uint64_t, Glyph> glyphs;
     uint64_t newest_page = 0;  // when the glyphs were last looked through
@@ -116,13 +145,17 @@ std::map<std::string, std::unique_ptr<Font>, std::less<>>& Font::All() {
     if (fonts.empty() && assets_revision != Assets::Revision()) {
         assets_revision = Assets::Revision();
         if (!TTF_WasInit()) TTF_Init();
+        std::map<std::string_view, std::shared_ptr<Face>> faces;
         const std::string lines = Assets::Read(Bundle::Kind::Text, "fonts").value_or("");
         for (const std::string_view line : Text::Split(lines, '\n')) {
             const auto words = Text::Words(line);
             if (words.size() < 2 || words[0][0] == '#') continue;
             auto chain = std::make_unique<Chain>();
-            for (size_t i = 1; i < words.size(); i++)
-                chain->faces.push_back(std::make_unique<Face>(words[i]));
+            for (size_t i = 1; i < words.size(); i++) {
+                std::shared_ptr<Face>& face = faces[words[i]];
+                if (!face) face = std::make_shared<Face>(words[i]);
+                chain->faces.push_back(face);
+            }
             fonts[std::string(words[0])] = std::unique_ptr<Font>(new Font(std::move(chain)));
         }
     }
@@ -156,7 +189,7 @@ Font::Face* Font::FaceOf(char32_t character) const {
     Face* found = Main();
     for (const auto& face : chain_->faces) {
         if (character < ' ') break;  // a line break has no letter anywhere
-        if (!face->Open() || !TTF_GlyphIsProvided32(face->measure, character)) continue;
+        if (!face->Open() || !TTF_GlyphIsProvided32(face->ToMeasure(), character)) continue;
         found = face.get();
         break;
     }
@@ -165,11 +198,11 @@ Font::Face* Font::FaceOf(char32_t character) const {
 
 float Font::Above() const {
     const Face* face = Main();
-    return face ? static_cast<float>(TTF_FontAscent(face->measure)) / kMeasured : 0.8f;
+    return face ? face->above : 0.8f;
 }
 float Font::Below() const {
     const Face* face = Main();
-    return face ? static_cast<float>(-TTF_FontDescent(face->measure)) / kMeasured : 0.2f;
+    return face ? face->below : 0.2f;
 }
 
 float Font::Advance(char32_t character) {
@@ -178,7 +211,7 @@ float Font::Advance(char32_t character) {
     const auto known = face->advances.find(character);
     if (known != face->advances.end()) return known->second;
     int advance = 0;
-    TTF_GlyphMetrics32(face->measure, character, nullptr, nullptr, nullptr, nullptr, &advance);
+    TTF_GlyphMetrics32(face->ToMeasure(), character, nullptr, nullptr, nullptr, nullptr, &advance);
     return face->advances[character] = static_cast<float>(advance) / kMeasured;
 }
 
@@ -188,7 +221,7 @@ float Font::Kerning(char32_t first, char32_t second) {
     const auto pair = std::pair(first, second);
     const auto known = face->kernings.find(pair);
     if (known != face->kernings.end()) return known->second;
-    const int kerning = TTF_GetFontKerningSizeGlyphs32(face->measure, first, second);
+    const int kerning = TTF_GetFontKerningSizeGlyphs32(face->ToMeasure(), first, second);
     return face->kernings[pair] = static_cast<float>(kerning) / kMeasured;
 }
 
@@ -204,8 +237,8 @@ const Font::Glyph& Font::Drawn(char32_t character, int pixels) {
     Face* face = FaceOf(character);
     if (!is_new || !face) return glyph;
 
-    if (face->draw_size != pixels) TTF_SetFontSize(face->draw, face->draw_size = pixels);
-    SDL_Surface* drawn = TTF_RenderGlyph32_Blended(face->draw, character, {255, 255, 255, 255});
+    TTF_Font* const font = face->ToDraw(pixels);
+    SDL_Surface* drawn = TTF_RenderGlyph32_Blended(font, character, {255, 255, 255, 255});
     if (!drawn) return glyph;
     // The ink's own rectangle, as premultiplied white.
     int left = drawn->w, right = -1, top = drawn->h, bottom = -1;
@@ -231,8 +264,8 @@ const Font::Glyph& Font::Drawn(char32_t character, int pixels) {
             for (int x = left; x <= right; x++) pixels_out.push_back(alpha(x, y) * 0x01010101u);
         }
         int min_x = 0, max_y = 0;
-        TTF_GlyphMetrics32(face->draw, character, &min_x, nullptr, nullptr, &max_y, nullptr);
-        const int pen = -std::min(min_x, 0), base = std::max(max_y, TTF_FontAscent(face->draw));
+        TTF_GlyphMetrics32(font, character, &min_x, nullptr, nullptr, &max_y, nullptr);
+        const int pen = -std::min(min_x, 0), base = std::max(max_y, TTF_FontAscent(font));
         int x = 0, y = 0;
         if (!pages.back().Place(width, height, x, y)) {
             TurnPage();

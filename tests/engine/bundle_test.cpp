@@ -63,9 +63,14 @@ TEST_F(BundleTest, ZipAndFolderGiveTheSameAnswers) {
         EXPECT_EQ(std::pair(frame->x, frame->bottom), std::pair(70, 4.5f));
         EXPECT_EQ(bundle.Read(Kind::Picture, "gold"), "PNG");
 
+        const auto stream = bundle.Follow(Kind::Text, "tasks_data");
         const uint64_t before = Assets::Revision();
         const Bundle copy = bundle;
         bundle.Close();
+        std::string tail(9, ' ');  // whoever follows a file can go on
+        ASSERT_TRUE(stream && stream->Seek(5));
+        EXPECT_EQ(stream->Read(tail.data(), tail.size()), 2u);
+        EXPECT_EQ(tail, "/>       ");
         EXPECT_FALSE(copy || copy.Has("WndTask") || copy.Read(Kind::Text, "empty") || copy.Find("gold"));
         EXPECT_GT(Assets::Revision(), before);
     }

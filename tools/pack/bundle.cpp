@@ -124,7 +124,7 @@ void BundleFolder::AddCard(const std::string& picture, const Place& place) {
 std::string BundleFolder::Recipe() const {
     std::string all = "bundle 3";
     for (const auto& [name, content] : files_) all += HashOf({name, content});
-    for (const auto& [name, file] : fonts_) all += HashOf({name, Text::Cat(fs::file_size(file))});
+    for (const auto& [name, file] : fonts_) all += HashOf({name, Text::Cat(fs::file_size(file)), "plain"});
     for (const Picture& picture : pictures_) {
         all += HashOf({picture.name, picture.key,
                        Text::Cat(picture.width, " ", picture.height, " ", picture.cut[0], " ", picture.cut[1],

@@ -2,6 +2,8 @@
 
 #include <zlib.h>
 
+#include <algorithm>
+#include <array>
 #include <fstream>
 #include <stdexcept>
 
@@ -17,6 +19,12 @@ void Put(std::string& out, std::initializer_list<uint16_t> numbers) {
 void Put32(std::string& out, size_t number) {
     if (number > 0xfffffffe) throw std::runtime_error("too large for a zip archive");
     Put(out, {static_cast<uint16_t>(number), static_cast<uint16_t>(number >> 16)});
+}
+
+// What is packed already; and fonts, of which the game reads a letter here and there.
+bool IsKeptPlain(std::string_view name) {
+    const auto ends = [name](std::string_view extension) { return name.ends_with(extension); };
+    return std::ranges::any_of(std::to_array({".png", ".ogg", ".woff2", ".ttc", ".otf", ".ttf"}), ends);
 }
 
 std::string Deflated(const std::string& content) {
@@ -40,8 +48,7 @@ std::string Zip(const std::map<std::string, std::string>& files, const std::stri
     constexpr uint16_t kVersion = 20, kUtf8 = 1 << 11, kTime = 0, kDate = 1 << 5 | 1;  // 1 January 1980
     std::string archive, directory;
     for (const auto& [name, content] : files) {
-        const bool packed_already = name.ends_with(".png") || name.ends_with(".ogg");
-        std::string packed = packed_already ? content : Deflated(content);
+        std::string packed = IsKeptPlain(name) ? content : Deflated(content);
         const bool stored = packed.size() >= content.size();
         if (stored) packed = content;
 
