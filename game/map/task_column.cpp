@@ -117,8 +117,7 @@ void HUDTaskIcons::UpdateWidgets() {
     const float scale = column_.Scale(), margin = column_.Margin(), length = column_.Length();
     field.SetHeight(length);
     object.Child("arrow_task_down").SetY(-(margin + length + 20));
-    const float below = !IsHorizontal && IsMobileSquare() ? 180 : 120;
-    field.Child("blocker").SetHeight(height - margin + below);
+    field.Child("blocker").SetHeight(length + 100);  // to the arrow below, and no button of the lower edge
 
     const float x = IsHorizontal ? 75 : 82 * scale + (IsMobileSquare() ? -20.0f : -35.0f);
     for (size_t place = 0; place < Icons().size(); place++) {

@@ -23,10 +23,12 @@ const auto described = Describe<HUDTaskIcon>("HUDTaskIcon");
 void HUDTaskIcon::SetTaskID(int id) {
     task_id = id;
     const t_restaskitem* task = TaskGetByID(id);
-    RectLib::BtnClickCallbackSet(object.Child("root/task"), [id](const PointerInfo&) {
-        const Ref<MapZoom> map = GetMapZoom();
-        if (map && !IsInSwiping()) map->tasks.BtnTask(id, false);
-    });
+    for (const char* part : {"root/task", "root/faction_icon"}) {
+        RectLib::BtnClickCallbackSet(object.Child(part), [id](const PointerInfo&) {
+            const Ref<MapZoom> map = GetMapZoom();
+            if (map && !IsInSwiping()) map->tasks.BtnTask(id, false);
+        });
+    }
     if (!task) return;
     ShowPicture();
     const Object badge = object.Child("root/faction_icon");

@@ -136,7 +136,7 @@ std::string Newcomer::AnswerWindow() {
         }
     }
     for (const Touchable& touchable : around) {
-        if (touchable.object.Path().find("/button_url/") == std::string::npos) continue;
+        if (!touchable.object.Path().ends_with("/button_url/Button")) continue;
         game_.Tap(touchable.place);
         return Text::Cat(top, ": follows its link");
     }

@@ -1,6 +1,8 @@
 // Quests on the map, from the first word about them to their reward.
 #include <gtest/gtest.h>
 
+#include "engine/input/pointer.h"
+#include "game/data/device.h"
 #include "game/data/inventory.h"
 #include "game/data/map_progress.h"
 #include "game/data/passes.h"
@@ -68,6 +70,27 @@ TEST_F(Quests, OfTheOtherHalfOfTheDayHoldNobodyUp) {
         NightMode = true;
         EXPECT_FALSE(map.registry.CanNewWindowBeOpened(CNWBO_ALL));
         EXPECT_TRUE(game.WaitUntil([] { return TaskIsActive(kNightQuest); }));
+    });
+}
+
+// However many wait beside the map, the buttons below them answer.
+TEST_F(Quests, LeaveTheWayToTheOtherSideFree) {
+    Play([](Driver& game, MapZoom&) {
+        for (const int quest :
+             {201001011, 201001012, 201001013, 201001014, 201001015, 201001016, 201001017}) {
+            TaskAdd(quest);
+        }
+        game.Play(20);
+        ASSERT_EQ(map_progress.TaskAnimeList.size(), 7u);
+        for (const auto& [width, height] : {std::pair(1280, 720), {1024, 768}, {768, 1024}}) {
+            SCOPED_TRACE(Text::Cat(width, " x ", height));
+            game.Resize(width, height);
+            game.Play(2);
+            const std::string form = width > height ? "H" : IsMobileSquare() ? "V/iPAD" : "V/iPHONE";
+            const Object moon =
+                Object::Find(Text::Cat("MAP&HUD/HUD/", form, "/HUD_BOTTOM/HUDBTN_CANDLE/root/icon_night"));
+            EXPECT_EQ(Pointer::Under(Driver::PlaceOf(moon)).front().Path(), moon.Path());
+        }
     });
 }
 
