@@ -9,6 +9,7 @@
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
 #include "game/map/task_panel.h"
+#include "game/map/tutorial.h"
 #include "game/ui/rect_content.h"
 
 using namespace GameCoreData;
@@ -61,12 +62,18 @@ void MapArrows::AskForItem(int location) {
 }
 
 void MapArrows::MapArrowPointItemInHO(int item_id, bool check_if_opened) {
-    AskForItem(GetLocIDForItem(item_id, map_progress.LocationOpened, check_if_opened, 0));
+    const int location = GetLocIDForItem(item_id, map_progress.LocationOpened, check_if_opened, 0);
+    AskForItem(location);
+    if (location == 0) SayNowhere();
     find_item_ = item_id;
     find_opened_ = check_if_opened;
 }
 void MapArrows::ShowGiftLocation(int item_id) {
     MapArrowLocShowDelayed(GetLocIDForItem(item_id, map_progress.LocationOpened, false, 0));
+}
+
+void MapArrows::SayNowhere() {
+    if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->Message("WNDCOLLECTION_NOITEMS_FOUND");
 }
 
 bool MapArrows::LookAgain() {

@@ -25,6 +25,7 @@ public:
     void MapArrowClear();
     bool LookAgain();  // the other side has begun: where is what was looked for now? False: nothing was
     void PointArrowAtNextHO();
+    static void SayNowhere();  // to who asked for something that can't be found now
 
     // Where a quest can go on: 1 through the album, -1 through another quest, which is the active one now,
     // else 0.

@@ -19,7 +19,6 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr const char* kNews = "BTN_NEWS";
 constexpr int kBreaches[] = {TaskID::kFirstBreaches, TaskID::kDailyBreaches},
               kBoosters[] = {TaskID::kKnowsBoosters, TaskID::kChooseBooster, TaskID::kUseBooster};
 constexpr struct { int task_id, trigger; } kAfterScripts[] = {{208002003, 2301}, {208003002, 2201}};
@@ -76,9 +75,8 @@ bool MapArrows::ShowFixedWay(int task_id) {
                 HOPassGetAnomalyType(place) == HOAnomalyType::None)
                 places.push_back(place);
         }
-        if (!places.empty()) {
-            MapArrowLocShowDelayed(Random::Any(places));
-        }
+        if (places.empty()) SayNowhere();
+        else MapArrowLocShowDelayed(Random::Any(places));
         return true;
     }
     const auto& breaches = map_progress.BreachList;
@@ -135,7 +133,6 @@ int MapArrows::ShowWayToItem(const t_restaskitem& step, int task_id, bool may_re
             map.task_panel.HudTaskSetActiveID(other);
             return -1;
         }
-        return 0;
     }
     int collection = item_id >= 1 ? GetCollectionIDForItem(item_id) : 0, place = 0;
     if (item_id >= 1 && !IsNow(step.daynight)) {
@@ -154,6 +151,7 @@ int MapArrows::ShowWayToItem(const t_restaskitem& step, int task_id, bool may_re
         }
     }
     if (place == 0) place = step.ho_zone_id;
+    if (place == 0 && item_id < 1) place = FindLocation(step.icon_id, step.ID);  // the thing in its picture
     if (place != 0) return AskForItem(place), 0;
     if (collection > 0) {
         MapArrowCollectionShowDelayed(collection, task_id);
@@ -176,7 +174,7 @@ int MapArrows::ShowWayToItem(const t_restaskitem& step, int task_id, bool may_re
                                            "Hallucinations"};
     const int mode = item_id >= 1 ? GetGameModeForItem(item_id) : 0;
     const bool is_absent = mode >= 1 && !HOGameModeIsOnMap(mode, map_progress.LocationOpened);
-    if (!is_absent) MapArrowShowDelayed(kNews);
+    if (!is_absent) SayNowhere();
     else if (mode < std::ssize(kModes) && !kModes[mode].empty())
         Say(Text::Cat("GAMEMODE_ABSENT_", kModes[mode]));
     return 0;

@@ -166,7 +166,6 @@ void MapTrailer::CoverMap(bool covered) {
     const Ref<MapZoom> map = GetMapZoom();
     if (!map || std::exchange(covers_map_, covered) == covered) return;
     for (const char* layer : {"TITLES", "CLICK"}) map->object.Child(layer).SetActive(!covered);
-    map->object.Child("BTN_NEWS").SetActive(!covered && !GameCoreData::NightMode);
     if (covered) {
         map->registry.MapSubwndOpen("Map::Trailer", true);
         map->poisons.TrailerStart();

@@ -88,7 +88,6 @@ void MapNight::SetNightModeLo(bool night) {
     if (night && !NightMode && TaskIsAccomplished(kMetCreatures)) WakeCreatures();
     NightMode = night;
     light.ForceSetK(night ? 1 : 0);
-    map.object.Child("BTN_NEWS").SetActive(!night);
     LogModeStats("map");
     if (!night && TaskIsAccomplished(kMayReturn) && AuctionR1Stage == 0) GoOnWithAuction();
     map.hud.UpdateHUD();

@@ -1,0 +1,23 @@
+// Beside somebody on the map who asks for patience: how long the auction lets one wait.
+#include "engine/scene/component.h"
+#include "game/data/day_offers.h"
+#include "game/data/formatting.h"
+#include "game/ui/rect_content.h"
+
+namespace {
+
+class MapAR1Indicator : public Component {
+public:
+    void Update() override {
+        const auto left = static_cast<int64_t>(GameCoreData::AR1GetRemainTime());
+        if (left < 1) return object.SetActive(false);
+        if (std::exchange(shown_, left) != left)
+            RectLib::SetText(object.Child("timer/text"), GameCoreData::GetRemainTimeText(left));
+    }
+
+private:
+    int64_t shown_ = 0;  // seconds
+};
+const auto described = Describe<MapAR1Indicator>("MapAR1Indicator");
+
+}  // namespace

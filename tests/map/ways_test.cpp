@@ -1,0 +1,55 @@
+// "Show me" on a briefing always shows something.
+#include <gtest/gtest.h>
+
+#include "game/data/map_progress.h"
+#include "game/data/passes.h"
+#include "game/data/services.h"
+#include "game/data/task_kinds.h"
+#include "game/data/tasks.h"
+#include "game/map/arrows.h"
+#include "game/map/hud.h"
+#include "game/map/map_zoom.h"
+#include "game/map/tutorial.h"
+#include "tests/driver/driver.h"
+#include "tests/engine/samples.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+TEST(Ways, AreShownForEveryQuestByDayAndAtNight) {
+    const TestFolder folder;
+    Driver game({.app = {.drawing = false}, .scene = "Map", .save_folder = folder / "saves"});
+    game.Play(1);
+    MapZoom& map = *GetMapZoom();
+    const auto is_shown = [&] {
+        if (map.object.Child("MAP_ARROW").IsActive() || PointerIsOpen()) return true;
+        for (const char* button :
+             {"HUDBTN_COLLECTION", "HUDBTN_CANDLE/root", "HUDBTN_SHOP", "HUDBTN_INVENTORY"}) {
+            if (map.hud.Widget(0, Text::Cat("HUD_BOTTOM/", button, "/HINT_ARROW")).IsActive()) return true;
+        }
+        return false;
+    };
+    for (const bool night : {false, true}) {
+        NightMode = night;
+        for (const t_restaskitem& task : TaskGetList()) {
+            const bool is_there =
+                task.can_be_added_daynight == 0 || task.can_be_added_daynight == (night ? 2 : 1);
+            if (!HasIcon(task.ID) || !task.url_button_term.empty() || !is_there) continue;
+            if (task.ID == TaskID::kToDaylight && !night) continue;  // then it is done
+            lstTask = task.SubQuest;
+            lstTask.push_back(task.ID);
+            map.arrows.MapArrowHide();
+            map.arrows.TaskShowArrow(task.ID);
+            map.arrows.StepArrows();
+            EXPECT_TRUE(is_shown()) << task.ID << (night ? " at night" : " by day");
+            if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->Close();
+        }
+    }
+    constexpr int kFactionsDoor = 200048170;  // badges come from factions' quests; what if this is one?
+    TaskGetByID(kFactionsDoor)->faction_id = 1;
+    lstTask = {kFactionsDoor};
+    EXPECT_EQ(map.arrows.TaskShowArrow(kFactionsDoor), -1);
+}
+
+}  // namespace
