@@ -13,6 +13,7 @@
 #include "game/map/encounters.h"
 #include "game/map/flags.h"
 #include "game/map/hud.h"
+#include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/night.h"
 #include "game/map/registry.h"
@@ -77,6 +78,11 @@ public:
         const Vec2 place = RectLib::GetGlobalP(Map().object, goal);
         MapSetPos(-place.x, -place.y, scale, immediate);
     }
+    // Whoever stands there says something, in a bubble.
+    void MapDlgShow(std::string_view path, std::string_view term) {
+        const Object who = Object::Find(path, Map().object);
+        if (who) Launcher::PrefabWndMapDlg(RectLib::GetGlobalP(Map().object, who), 180, 100, term, "");
+    }
     bool MapArrowIsPointingTarget() { return Map().arrows.MapArrowIsPointingTarget(); }
 
     // ---- Films
@@ -137,6 +143,7 @@ const auto described = Describe<MapSteps>("MapSteps")
                            .Operation("IfNoEnergyFirstTime", &MapSteps::IfNoEnergyFirstTime)
                            .Operation("MapSetPos", &MapSteps::MapSetPos)
                            .Operation("MapSetPos", &MapSteps::MapSetPosTo)
+                           .Operation("MapDlgShow", &MapSteps::MapDlgShow)
                            .Operation("MapArrowIsPointingTarget", &MapSteps::MapArrowIsPointingTarget)
                            .Operation("IntroPrePlay", &MapSteps::IntroPrePlay)
                            .Operation("IntroPlay", &MapSteps::IntroPlay)

@@ -4,9 +4,11 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/screen.h"
+#include "engine/draw/image.h"
 #include "engine/draw/label.h"
 #include "engine/ui/elements.h"
 #include "engine/ui/text_field.h"
+#include "game/data/device.h"
 #include "game/flow/media/image_resource.h"
 #include "game/ui/flexible_button.h"
 #include "game/ui/flexible_title.h"
@@ -177,6 +179,24 @@ TEST_F(Widgets, FieldsOfBothOrientationsAreOne) {
     Elements::Hide("Test", "fields");
     game.Play(0.1);
     EXPECT_FALSE(root.Child("h").Get<TextField>()->IsSelected());  // a field that nobody sees has no keyboard
+}
+
+TEST_F(Widgets, AreSimplerOnAWeakerDevice) {
+    using namespace GameCoreData;
+    for (const auto type : {PerformanceType::LOW, PerformanceType::MEDIUM, PerformanceType::HIGH}) {
+        PerformanceTypeSet(type);
+        const Object root = Make(
+            "<Group name='weak'><PerformanceDisable type='LOW'/></Group>"
+            "<Group name='strong'><PerformanceDisable type='HIGH'/></Group>"
+            "<Image name='picture' pic='white' look='light'><PerformanceShaderDisable/></Image>"
+            "<Group name='content'><PerformanceLoadPrefab prefab_name_high='MAP_HUD_FOUND'/>"
+            "</Group>");
+        const bool strong = type == PerformanceType::HIGH;
+        EXPECT_EQ(root.Child("weak").IsActive(), type == PerformanceType::LOW);
+        EXPECT_EQ(root.Child("strong").IsActive(), strong);
+        EXPECT_EQ(root.Child("picture").Get<Image>()->look == Look::Plain, !strong);
+        EXPECT_EQ(root.Child("content/MAP_HUD_FOUND").IsActive(), strong);
+    }
 }
 
 TEST_F(Widgets, HelpersTellPlacesFromAnywhere) {

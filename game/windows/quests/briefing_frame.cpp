@@ -32,13 +32,17 @@ void BriefingFrame::Lay(Object form) const {
     }
     offset.Child("back").SetHeight(tall ? d + 1296 : portrait ? d + 746 : d + 750);
     if (has_special_goal) PlaceSpecialGoal(offset);
-    if (!portrait) return offset.SetY((d + 590) / 2);
+    const Object person = form.Child("Char/Offset");
+    const float tallest = person.Child("image").Size().y + 90;  // with a hat
+    if (!portrait) {
+        person.SetScale(std::min(2 * ScreenLayout::GetWOD(0).HudY / tallest, 1.0f));
+        return offset.SetY((d + 590) / 2);
+    }
 
     const float room =
         2 * ScreenLayout::GetWOD(1).HudY - ScreenLayout::hud_shift_top[1] - ScreenLayout::hud_shift_bottom[1];
     const float top = std::max(0.85f * (d + (tall ? 1543 : 1000)) - room / 2, 0.0f);
-    const Object person = form.Child("Char/Offset");
-    const float scale = (room / 2 - top) / (person.Child("image").Size().y + 190);
+    const float scale = (room / 2 - top) / (tallest + 100);
     offset.SetY(top);
     person.SetY(top);
     person.SetScale(scale);
