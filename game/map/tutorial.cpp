@@ -42,10 +42,11 @@ void Replace(std::string& path, std::string_view name, std::string_view widget) 
 Vec2 Direction(float degrees) { return {std::cos(degrees * kPi / 180), std::sin(degrees * kPi / 180)}; }
 float AngleOf(Vec2 way) { return std::atan2(way.y, way.x) * 180 / kPi; }
 
-// Where the words stand: beside the target, and within the screen.
+// Where the words stand: beside the target, and within the screen. `below`: what hangs from them.
 Vec2 PlaceOfWords(Vec2 target, Vec2 half, float rotate, float distance, float scale, float below) {
     const Vec2 way = Direction(rotate);
-    const Vec2 edge{std::clamp(way.x * 1e5f, -half.x, half.x), std::clamp(way.y * 1e5f, -half.y, half.y)};
+    const Vec2 edge{std::clamp(way.x * 1e5f, -half.x, half.x),
+                    std::clamp(way.y * 1e5f, -half.y, half.y + below)};
     Vec2 place = target + way * (scale * (edge.Length() + distance));
     const int oid = Screen::IsPortrait();
     const float side = 1024 - scale * half.x, high = ScreenLayout::GetWOD(oid).HudY;
@@ -59,7 +60,8 @@ Vec2 PlaceOfWords(Vec2 target, Vec2 half, float rotate, float distance, float sc
 const auto described = Describe<WndTutorial>("WndTutorial")
                            .Operation("ZonePressed", &WndTutorial::ZonePressed)
                            .Operation("ButtonPressed", &WndTutorial::ButtonPressed)
-                           .Operation("WrongPressed", &WndTutorial::WrongPressed);
+                           .Operation("WrongPressed", &WndTutorial::WrongPressed)
+                           .Operation("DarkTouched", &WndTutorial::DarkTouched);
 
 }  // namespace
 
@@ -112,7 +114,7 @@ void WndTutorial::Begin(const t_tutorial_step& step, float alpha) {
     if (!std::exchange(window_visible, true)) {
         GameCoreData::TrackEventComplex("Windows::WndTutorial", {{"wnd_term", step_.wnd_text}});
         if (const Ref<MapZoom> map = GameCoreData::GetMapZoom())
-            map->registry.MapSubwndOpenLo("Windows::WndTutorial");
+            map->registry.MapSubwndOpen("Windows::WndTutorial", false);
     }
     Lay();
     GameCoreData::ShowUiElement("WndTutorial", "Windows", false);
@@ -155,10 +157,15 @@ void WndTutorial::ButtonPressed() {
 
 void WndTutorial::WrongPressed() {
     if (IsZoomLesson()) return WrongPressedLo();  // who tries to drag the room hasn't read it yet
-    if (step_.button_present) return ButtonPressed();
+    if (step_.button_present || is_whispering_) return ButtonPressed();
     const bool is_read = !HideTextAtStart && AlphaSpring.GetGoal() == 1;
     if (is_read && !is_hole_on_screen) return ZonePressed();  // there is nothing else to press
     WrongPressedLo();
+}
+
+// Who is only told something needn't let go to drag what lies beneath.
+void WndTutorial::DarkTouched() {
+    if (!step_.arrow_present && step_.button_present && !IsZoomLesson()) ButtonPressed();
 }
 
 void WndTutorial::WrongPressedLo() {
@@ -178,6 +185,7 @@ void WndTutorial::ManualSetSecondArrow(std::string_view h_wname, std::string_vie
 }
 
 void WndTutorial::HoleSetParams(bool blocksRaycasts, float scaleX, float scaleY) {
+    is_whispering_ = !blocksRaycasts;
     const Object back = object.Child("back/widgets");
     back.SetTouchable(blocksRaycasts);
     back.SetScale({scaleX, scaleY});
@@ -249,7 +257,7 @@ void WndTutorial::Lay() {
         target && std::abs(hole.x) < 1024 && std::abs(hole.y) < ScreenLayout::GetWOD(upright).HudY;
     object.Child("back/widgets").SetPosition(hole);
 
-    const Vec2 edge = (size.text * 0.5f + Vec2{kArrowRoom, kArrowRoom}) * k;
+    const Vec2 edge = (size.text * 0.5f + Vec2{kArrowRoom, kArrowRoom + below}) * k;
     const Object second = Target(h_zone2_wname, v_zone2_wname);
     const Object arrow = object.Child("back/arrow"), arrow2 = object.Child("back/arrow2");
     arrow.SetActive(step_.arrow_present && target);

@@ -42,6 +42,7 @@ public:
     void ZonePressed();
     void ButtonPressed();
     void WrongPressed();    // beside the hole
+    void DarkTouched();     // the same, while the finger is down
     void WrongPressedLo();  // dims fully and says its words, as after such a press
 
     void ManualRemoveSet(bool mode);  // presses don't close it; taking that back does
@@ -75,7 +76,7 @@ private:
     GameCoreData::t_spring AlphaSpring;        // of the dark
     bool window_visible = false, button_pressed = false, zone_pressed = false;
     bool ManualRemoveMode = false, HideTextAtStart = false, force_hole_out_of_screen = false;
-    bool is_hole_on_screen = false;
+    bool is_hole_on_screen = false, is_whispering_ = false;
 };
 
 namespace GameCoreData {

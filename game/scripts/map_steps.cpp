@@ -43,7 +43,7 @@ public:
     // ---- Keeping it free for a sequence
     bool SeqMutexLock(std::string_view name) {
         if (!Map().registry.MapSubwndIsOpen(name) && !CanNewWindowBeOpened()) return false;
-        Map().registry.MapSubwndOpenLo(name);  // one that was about to leave stays
+        Map().registry.MapSubwndOpen(name, false);  // one that was about to leave stays
         locks_.emplace(name);
         return true;
     }

@@ -3,6 +3,7 @@
 #include "game/data/passes.h"
 #include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
+#include "game/map/hud.h"
 #include "game/map/launcher.h"
 #include "game/map/load_ho.h"
 #include "game/map/map_zoom.h"
@@ -16,7 +17,10 @@ public:
         const Object place = GameCoreData::GetMapZoom()->object.Child(Text::Cat("CLICK/", zone));
         if (const Ref<::LoadHO> door = place.Get<::LoadHO>()) door->BtnLoadLo();
     }
-    void LoadHO1() { Launcher::PrefabWndHOStart("HO1", true); }  // straight into the room
+    void LoadHO1() {  // straight into the room: nobody has seen the map yet
+        GameCoreData::GetMapZoom()->hud.MapHudHide();
+        Launcher::PrefabWndHOStart("HO1", true);
+    }
 
     bool IsInHO() { return GameCoreData::HOLevelID() != 0; }
     bool IfOnMapBeforeFirstHO() { return !IsInHO() && IsFirstPlay(); }

@@ -8,5 +8,5 @@ struct BubbleSize {
     Vec2 half;  // from the middle to the edges
 };
 
-// A short text has a bubble of its own width, a longer one fills `widest`. `lowest`: however little it says.
+// No line is longer than `widest`. `lowest`: however little it says.
 BubbleSize LayBubble(Object bubble, float widest, float lowest = 0);

@@ -14,6 +14,7 @@
 //     type Rowan
 //     play 1.5                     seconds
 //     clock 86400                  sleep a day
+//     time                         prints the seconds since the start
 //     newcomer 600 7               so many acts of somebody who plays for the first time
 //     size 720 1280
 //     call MapHUD.BtnOptions       an operation, as templates write it; `check --list` has them all
@@ -110,6 +111,7 @@ bool Do(Driver& game, const std::vector<std::string_view>& words) {
     else if (what == "type") game.Type(first);
     else if (what == "play") game.Play(static_cast<double>(number(1)));
     else if (what == "clock") game.JumpClock(static_cast<double>(number(1)));
+    else if (what == "time") std::cout << Time::Real() << std::endl;
     else if (what == "newcomer")
         PlayAsNewcomer(game, static_cast<int>(number(1)), static_cast<uint64_t>(number(2)));
     else if (what == "size") game.Resize(static_cast<int>(number(1)), static_cast<int>(number(2)));

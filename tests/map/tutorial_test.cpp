@@ -5,6 +5,7 @@
 
 #include "engine/base/screen.h"
 #include "engine/ui/elements.h"
+#include "game/map/camera.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
 #include "tests/driver/driver.h"
@@ -23,7 +24,7 @@ struct Pointing : testing::Test {
                               .h_distance = 250,
                               .v_distance = 250,
                               .wnd_text = "SEQ_11_TUTORIAL_1"};
-    static constexpr Vec2 kBeside{1200, 500};
+    static constexpr Vec2 kBeside{1200, 500}, kTown{300, 350};
 };
 
 TEST_F(Pointing, IsLeftThroughItsHoleOrItsButton) {
@@ -43,6 +44,13 @@ TEST_F(Pointing, IsLeftThroughItsHoleOrItsButton) {
     game.Play(0.5);
     EXPECT_TRUE(game.Tap("WndTutorial/frame/widgets/button_ok"));
     EXPECT_TRUE(pointer->WasButtonPressed() && !pointer->WasZonePressed());
+
+    pointer->Message("SEQ_8_TUTORIAL_0");  // "drag it about": at once, not after the button
+    game.Play(0.5);
+    const float before = GameCoreData::GetMapZoom()->camera.MapCenterP.GetGoal().x;
+    game.Drag(kTown, kTown - Vec2{150, 0});
+    EXPECT_FALSE(pointer->IsOpen());
+    EXPECT_LT(GameCoreData::GetMapZoom()->camera.MapCenterP.GetGoal().x, before - 50);
 }
 
 TEST_F(Pointing, CanBeLeftWhenWhatItShowsIsGone) {
@@ -76,6 +84,11 @@ TEST_F(Pointing, KeepsItsWordsForLaterAndWaitsForItsScript) {
     EXPECT_TRUE(pointer->IsOpen());
     pointer->ManualRemoveSet(false);
     EXPECT_TRUE(!pointer->IsOpen() && !pointer->WasZonePressed());
+
+    pointer->HoleSetParams(false, 1, 1);  // over a window that can be used meanwhile
+    pointer->WndOpenEx(bag);
+    pointer->WrongPressed();  // on its words
+    EXPECT_FALSE(pointer->IsOpen());
 }
 
 }  // namespace

@@ -11,6 +11,7 @@
 #include "game/flow/start/game_flow.h"
 #include "game/flow/start/platform.h"
 #include "game/map/hud.h"
+#include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/sounds.h"
 #include "game/map/startup.h"
@@ -197,7 +198,8 @@ bool IsInited() {
 }
 
 void OpenMoreGames() {
-    if (!GameDravoScript || !GameDravoScript->OpenMoreGames()) SayNobodyAnswers();
+    if (GameDravoScript && GameDravoScript->OpenMoreGames()) return;
+    Launcher::PrefabWndWarning("", "UI_NO_OTHER_GAMES", "BUTTON_OK");
 }
 
 std::string DynXmlShortFileName() { return GameDravoScript ? GameDravoScript->DynXmlShortFileNameGet() : ""; }

@@ -60,6 +60,7 @@ void WndHOStart::UpdateWidgets() {
     ShowBlocks();
     ShowDrops();
     ShowBoosters();
+    LayFrame();
     ShowAnomaly();
     ShowBonuses();
     LayDrops();
@@ -186,6 +187,19 @@ void WndHOStart::ShowBoosters() const {
             root.Child("free_L").SetActive(free && !chosen && s > 2);
             root.Child("free_R").SetActive(free && !chosen && s <= 2);
         }
+    }
+}
+
+// Upright the boosters have the lower third for themselves; until they are known, the window ends above it.
+void WndHOStart::LayFrame() const {
+    constexpr struct { float height, button, boosters; } kTablet{2520, -1220, 540}, kPhone{2620, -1270, 380};
+    const auto& form = Screen::IsPhone() ? kPhone : kTablet;
+    const float spare = boosters_.empty() ? form.boosters : 0;
+    for (const FormObject* frame : {&back_, &rim_}) frame->In(true).SetHeight(form.height - spare);
+    play_.In(true).SetY(form.button + spare);
+    for (const FormObject* part : {&widgets_, &bonuses_row_}) {
+        const Object whole = part->In(true);
+        whole.SetY(-spare / 2 * whole.Scale().y);
     }
 }
 

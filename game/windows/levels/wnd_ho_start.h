@@ -77,6 +77,7 @@ private:
     void LayBlocks(bool upright) const;
     void ShowDrops() const;
     void ShowBoosters() const;
+    void LayFrame() const;
     void ShowAnomaly() const;
     void ShowBonuses() const;
     void StepBonuses();  // their clocks
@@ -104,7 +105,9 @@ private:
         progress_{*this, "widgets/Main/progress"}, requirement_{*this, "widgets/Requirement"},
         reward_{*this, "widgets/Reward"}, drops_row_{*this, "widgets/RewardRnd/icons"},
         left_{*this, "widgets/arrow_L"}, right_{*this, "widgets/arrow_R"},
-        anomaly_{*this, "widgets/BriefBoosterAnomaly"}, bonuses_row_{*this, "TOP_PANEL/widgets"};
+        anomaly_{*this, "widgets/BriefBoosterAnomaly"}, bonuses_row_{*this, "TOP_PANEL/widgets"},
+        back_{*this, "widgets/back"}, rim_{*this, "widgets/Main/rim"}, play_{*this, "widgets/Button"},
+        widgets_{*this, "widgets"};
 
     std::string LevelName;
     int hoID = 0, pass_id = 1;
