@@ -264,7 +264,10 @@ void MapTrailer::UpdateVisible() {
 void MapTrailer::UpdateIndicators() {
     const Object wish = Container().Child("Quest_indicator"), rest = Container().Child("Wait_indicator");
     const Ref<WndTutorial> pointer = GameCoreData::GetWndTutorial();
-    if (OnMapCharHuntID < 1) return wish.SetActive(!pointer || !pointer->IsOpen());
+    if (OnMapCharHuntID < 1) {
+        const bool calls = GetMapZoom()->trailers.HasSomethingToSay(trailer_id);
+        return wish.SetActive(calls && (!pointer || !pointer->IsOpen()));
+    }
     const bool knows = GameCoreData::MapCharIfAccessible(OnMapCharHuntID);
     const bool can = knows && GameCoreData::MapCharIfCanBeInteracted(OnMapCharHuntID);
     wish.SetActive(can);
