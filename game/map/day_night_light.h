@@ -16,6 +16,6 @@ public:
 
 private:
     GameCoreData::t_spring DayNightSpring;
-    float eclipse_ = 0;
-    float CurrentSetK = 2;  // what the map shows: nothing yet
+    float eclipse_ = 0, darkness_ = 0;  // as the film wants it, and as it is
+    float CurrentSetK = 2;              // what the map shows: nothing yet
 };

@@ -69,7 +69,6 @@ void MapDirector::UpdateLogicFrame() {
     map.arrows.StepArrows();
     scenery_marks_.Step(map);
     StepLevelUp();
-    StepMasquerade();
     StepAuction();
     StepRankUp();
     StepCollections();
@@ -118,12 +117,12 @@ void MapDirector::StepFriends() {
     map.tasks.TaskAccomplishDelayedAdd(TaskID::kInviteFriends);
 }
 
-void MapDirector::StepMasquerade() {
+bool MapDirector::StartMasquerade() {
     constexpr int kMasquerade = 22;  // film
-    if (!bStartMasquerade || NightMode) return;
-    if (!map.registry.CanNewWindowBeOpened(CNWBO_SUBWNDISPAUSED | CNWBO_FLYINGPRESENT)) return;
-    bStartMasquerade = false;
+    if (NightMode || !map.registry.CanNewWindowBeOpened(CNWBO_SUBWNDISPAUSED | CNWBO_FLYINGPRESENT))
+        return false;
     map.trailers.TrailerStart(kMasquerade, true);
+    return true;
 }
 
 // A day after he came the auctioneer packs up his stand, and leaves a present.

@@ -13,22 +13,20 @@ public:
 
     std::vector<int> NextAuctionList;  // live events whose window is due, by their items
 
-    void QueueRunningEvents();                           // at the start
-    void StartMasquerade() { bStartMasquerade = true; }  // by day, as soon as the map is free
-    void UpdateLogicFrame();                             // every frame
+    void QueueRunningEvents();  // at the start
+    bool StartMasquerade();     // false: it is night, or the map isn't free
+    void UpdateLogicFrame();    // every frame
 
 private:
     void StepEvents();
     void StepCollections();
     void StepLevelUp();
-    void StepMasquerade();
     void StepAuction();
     void StepRankUp();
     void StepFriends();
     void StepVisits();
 
     SceneryMarks scenery_marks_;
-    bool bStartMasquerade = false;
     float NextFriendCount = 0;         // seconds
     float NextAuctionAtStartTime = 0;  // seconds until the next event has its turn
 };

@@ -158,11 +158,13 @@ void HUDEventIcon::ShowTime(const t_time_bonus_data& event) const {
     object.Child("ready").SetActive(can_play && !zevro::GetDynamicString("placement:mmgUser", "").empty());
 }
 
-// Who comes back within an hour after the auction is still in time for the masquerade.
+// The masquerade comes for an hour after the auction, whether the player is late or busy. The auction is over
+// when it begins: who leaves before still has it before him.
 void HUDEventIcon::End(const t_time_bonus_data& event) {
     const double ago = GetSysCurTime() - event.time_start - event.time_len;
     const Ref<MapZoom> map = GetMapZoom();
-    if (map && event.item_id == ItemID::kAuction && ago <= kMasqueradeWaits) map->director.StartMasquerade();
+    const bool ends_in_masquerade = event.item_id == ItemID::kAuction && ago <= kMasqueradeWaits;
+    if (map && ends_in_masquerade && !map->director.StartMasquerade()) return;
     TimeBonusRemove(event);
     Progress::Save();
 }

@@ -105,6 +105,7 @@ void MapTrailer::PrePlay() {
 void MapTrailer::Play() {
     film_.Stop();
     has_begun_ = was_skipped_ = false;
+    Container().SetAlpha(1);
     state_ = IsFilm() ? State::Film : State::Waits;
     UpdateVisible();
     if (IsFilm()) film_ = Run(RunFilm());
@@ -128,6 +129,10 @@ Routine MapTrailer::RunFilm() {
     ends_at_ = Time::Game() + static_cast<double>(TimeLen);
     co_await until([this] { return Time::Game() >= ends_at_; });
     if (was_skipped_ && WaitForClick) co_await HurryToTheEnd();
+    for (float left = kFade; was_skipped_ && !WaitForClick && left > 0; co_await next_frame()) {
+        left -= Time::Frame();
+        Container().SetAlpha(std::max(left / kFade, 0.0f));
+    }
     if (EndScale > 0) co_await Fly({EndMapX, EndMapY}, EndScale);
     else co_await Fly(map->camera.MapCenterP.GetGoal(), MapView::MapScaleStd);
     if (!WaitForClick) {
@@ -248,7 +253,7 @@ void MapTrailer::Update() {
 void MapTrailer::UpdateVisible() {
     const bool night = GameCoreData::NightMode;
     const bool fits = DayMode == MT_DayNight::Night ? night : DayMode != MT_DayNight::Day || !night;
-    const bool is_skipped = was_skipped_ && !WaitForClick;
+    const bool is_skipped = was_skipped_ && Container().Alpha() == 0;
     const bool rests =
         IsMonster(trailer_id) && GetMapZoom() && !GetMapZoom()->trailers.NightMonsterIsVisible(trailer_id);
     const bool visible = state_ != State::Absent && fits && !is_skipped && !rests;
@@ -259,7 +264,10 @@ void MapTrailer::UpdateVisible() {
 void MapTrailer::UpdateIndicators() {
     const Object wish = Container().Child("Quest_indicator"), rest = Container().Child("Wait_indicator");
     const Ref<WndTutorial> pointer = GameCoreData::GetWndTutorial();
-    if (OnMapCharHuntID < 1) return wish.SetActive(!pointer || !pointer->IsOpen());
+    if (OnMapCharHuntID < 1) {
+        const bool calls = GetMapZoom()->trailers.HasSomethingToSay(trailer_id);
+        return wish.SetActive(calls && (!pointer || !pointer->IsOpen()));
+    }
     const bool knows = GameCoreData::MapCharIfAccessible(OnMapCharHuntID);
     const bool can = knows && GameCoreData::MapCharIfCanBeInteracted(OnMapCharHuntID);
     wish.SetActive(can);

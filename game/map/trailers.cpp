@@ -25,10 +25,12 @@
 #include "game/save/progress.h"
 
 using GameCoreData::map_progress;
+namespace TaskID = GameCoreData::TaskID;
 
 namespace {
 
-constexpr int kPeople[] = {1001, 1002, 1003, 1010};
+constexpr int kMatryonas = 1003;
+constexpr int kPeople[] = {1001, 1002, kMatryonas, 1010};
 constexpr int kMasquerade = 22, kFirstNight = 110014001, kDailyCracks = 701, kFirstCracks = 777;
 constexpr int kAuctionInvites = 50, kAuctionInvited = 51, kAuctionSells = 52, kAuctionSold = 53;
 constexpr double kMonsterRests = 3600;  // seconds after it was beaten
@@ -40,6 +42,11 @@ void MarkSeen(int trailer_id) {
 void MarkPlayed(int trailer_id) {
     map_progress.lstTrailerPlaying.erase(trailer_id);
     MarkSeen(trailer_id);
+}
+
+bool WantsPairs(int task_id) {  // the game of the Matryonas
+    const GameCoreData::t_restaskitem* task = GameCoreData::TaskGetByID(task_id);
+    return task && task->finish_minigame_kind == 2;
 }
 
 std::string NameOf(int trailer_id) {
@@ -212,13 +219,20 @@ void MapTrailers::TrailerClearInHistory(int trailer_id) {
 
 // ---- Taps
 
+bool MapTrailers::HasSomethingToSay(int trailer_id) const {
+    if (trailer_id == kAuctionInvites) return !GameCoreData::TaskWasGiven(TaskID::kAuctionInvites);
+    if (trailer_id == kAuctionSells) return !GameCoreData::TaskWasGiven(TaskID::kAuctionSold);
+    return trailer_id != kMatryonas || std::ranges::any_of(GameCoreData::lstTask, WantsPairs);
+}
+
 // The auctioneer invites, and later he sells. Whoever comes back is asked to wait.
 void MapTrailers::TapOnSomebody(int trailer_id) {
+    if (trailer_id == kMatryonas && HasSomethingToSay(trailer_id)) return Launcher::NotYet();
     if (trailer_id != kAuctionInvites && trailer_id != kAuctionSells) return;
     const bool invites = trailer_id == kAuctionInvites;
-    const int task = invites ? GameCoreData::TaskID::kAuctionInvites : GameCoreData::TaskID::kAuctionSold;
+    const int task = invites ? TaskID::kAuctionInvites : TaskID::kAuctionSold;
     if (GameCoreData::TaskIsAccomplished(task)) return Launcher::PrefabWndAuctionR1(invites ? 1 : 2, false);
-    if (GameCoreData::TaskWasGiven(task)) return;
+    if (!HasSomethingToSay(trailer_id)) return;
     map.tasks.TaskAddDelayedAdd(task);
     if (invites) GameCoreData::LogItemEarn(60091, 1);
 }

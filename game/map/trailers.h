@@ -25,7 +25,9 @@ public:
     bool TrailerIsPlaying(int trailer_id) const;        // or will do so as soon as the map is there
     bool TrailerIsPlayed(int trailer_id) const;
 
-    void TapOnSomebody(int trailer_id);  // who isn't a neighbour
+    // Somebody who isn't a neighbour
+    bool HasSomethingToSay(int trailer_id) const;
+    void TapOnSomebody(int trailer_id);
 
     // Creatures of the night: one that was beaten rests for a while.
     int NightMonsterGetLevelByTrailerID(int trailer_id) const;  // 1 to 3; 0: it isn't there now

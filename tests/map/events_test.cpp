@@ -1,12 +1,14 @@
 // The column of live events beside the map.
 #include <gtest/gtest.h>
 
+#include "game/data/item_ids.h"
 #include "game/data/time_bonus.h"
 #include "game/map/event_column.h"
 #include "game/map/event_icons.h"
 #include "game/map/hud.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
+#include "game/map/trailers.h"
 #include "tests/driver/driver.h"
 #include "tests/engine/samples.h"
 
@@ -48,6 +50,21 @@ TEST_F(Events, StandByTheirOrderUntilTheyEnd) {
     game.Play(1);
     EXPECT_EQ(Seen({4001, 901, 903}), (std::vector{901, 4001}));
     EXPECT_FALSE(TimeBonusGetByKind(TIMEBONUS_CHESTDEAL));
+}
+
+// A masquerade follows an auction. Until it can begin, the auction stays on the list, which is saved.
+TEST_F(Events, TheMasqueradeWaitsForTheMap) {
+    constexpr int kMasquerade = 22;  // film
+    TimeBonusAdd(TIMEBONUS_AUCTION_PRICE_60, ItemID::kAuction, 10);
+    map->registry.MapSubwndOpen("Map::M3", false);
+    game.JumpClock(700);
+    game.Play(1);
+    EXPECT_FALSE(map->trailers.TrailerIsPlaying(kMasquerade));
+    EXPECT_TRUE(TimeBonusGetByItemID(ItemID::kAuction));
+    map->registry.MapSubwndClose("Map::M3", false);
+    game.Play(1);
+    EXPECT_TRUE(map->trailers.TrailerIsPlaying(kMasquerade));
+    EXPECT_FALSE(TimeBonusGetByItemID(ItemID::kAuction));
 }
 
 TEST_F(Events, ScrollToTheOneThatIsWanted) {
