@@ -113,15 +113,15 @@ void MapHud::HUDBtnUpdateCounters() {
 
 // The letters of East Asia are as wide as two others; beside the avatar of a wide screen that is too much.
 std::string MapHud::GetPlayerNameWithDots(int oid) const {
-    constexpr int most = 12;
+    constexpr int kMost = 12;
     const std::u32string name = Text::Characters(GetPlayerName());
     int width = 0;
     size_t fits = 0;
     for (const char32_t letter : name) {
         width += oid == 0 && letter >= 0x1100 ? 2 : 1;
-        if (width <= most - 3) fits++;
+        if (width <= kMost - 3) fits++;
     }
-    return Text::Utf8(width <= most ? name : name.substr(0, fits) + U"...");
+    return Text::Utf8(width <= kMost ? name : name.substr(0, fits) + U"...");
 }
 
 // ---- Numbers that run
