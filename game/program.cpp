@@ -104,7 +104,10 @@ bool Open(const Options& options) {
     const Device::Facts own = Device::Find("mornvale");  // the player's folders, whatever the file is called
     device.save_folder = own.save_folder;
     device.cache_folder = own.cache_folder;
-    if (!options.save_folder.empty()) device.save_folder = options.save_folder;
+    if (!options.save_folder.empty()) {  // another player, who has his own notifications
+        device.save_folder = options.save_folder;
+        device.cache_folder = options.save_folder / "cache";
+    }
     Screen::SetDpi(device.dpi);
     if (options.phone) Screen::SetClass(Screen::Class::Phone);
     if (options.tablet) Screen::SetClass(Screen::Class::Tablet);

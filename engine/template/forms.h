@@ -41,7 +41,8 @@ public:
 
 class FormObject {
 public:
-    FormObject(const Component& window, std::string path) : window_(window.object), path_(std::move(path)) {}
+    FormObject(Object window, std::string path) : window_(window), path_(std::move(path)) {}
+    FormObject(const Component& window, std::string path) : FormObject(window.object, std::move(path)) {}
 
     const std::vector<Object>& All() const&;
     std::vector<Object> All() const&& { return static_cast<const FormObject&>(*this).All(); }

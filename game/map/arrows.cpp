@@ -137,9 +137,7 @@ void MapArrows::ShowOverMap(Object over, Object takes_tap, bool moves_map) {
 }
 
 void MapArrows::ShowOnHud(std::string_view button) const {
-    for (const int oid : {0, 1}) {
-        map.hud.Widget(oid, Text::Cat("HUD_BOTTOM/", button, "/HINT_ARROW")).SetActive(true);
-    }
+    map.hud.Widget(Text::Cat("HUD_BOTTOM/", button, "/HINT_ARROW")).SetActive(true);
 }
 
 void MapArrows::MapArrowHide() {
@@ -147,9 +145,7 @@ void MapArrows::MapArrowHide() {
     followed_ = taps_ = {};
     map.object.Child("MAP_ARROW").SetActive(false);
     for (const char* button : kButtons) {
-        for (const int oid : {0, 1}) {
-            map.hud.Widget(oid, Text::Cat("HUD_BOTTOM/", button, "/HINT_ARROW")).SetActive(false);
-        }
+        map.hud.Widget(Text::Cat("HUD_BOTTOM/", button, "/HINT_ARROW")).SetActive(false);
     }
 }
 

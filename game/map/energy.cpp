@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <utility>
 
 #include "engine/base/text.h"
 #include "game/data/inventory.h"
@@ -97,14 +98,12 @@ void MapEnergy::RestoreEnergyFrame(double dSysTime) {
     ShowTimer();
 }
 
-void MapEnergy::ShowTimer() const {
-    const int seconds = static_cast<int>(GetNextEnergyUpTime());
+void MapEnergy::ShowTimer() {
+    const bool is_full = Energy >= GetEnergyMax();
+    const int seconds = is_full ? -1 : static_cast<int>(GetNextEnergyUpTime());
+    if (std::exchange(shown_seconds_, seconds) == seconds) return;
     char text[16];
     std::snprintf(text, sizeof text, "%02d:%02d", seconds / 60, seconds % 60);
-    const bool is_full = Energy >= GetEnergyMax();
-    for (const int oid : {0, 1}) {
-        const Object timer = map.hud.Widget(oid, "HUD_TOP/HUD_ENERGY/timer_back");
-        timer.SetActive(!is_full);
-        RectLib::SetText(timer.Child("text"), text);
-    }
+    map.hud.Widget("HUD_TOP/HUD_ENERGY/timer_back").SetActive(!is_full);
+    map.hud.Widget("HUD_TOP/HUD_ENERGY/timer_back/text").Set(RectLib::SetText, text);
 }

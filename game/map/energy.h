@@ -19,9 +19,10 @@ public:
     double GetNextEnergyReqAmount(int req_energy) const;  // until there are so many
 
 private:
-    void ShowTimer() const;
+    void ShowTimer();
 
-    double NextEnergySaveTime = 0;  // brought back, but not saved yet
+    double NextEnergySaveTime = 0;      // brought back, but not saved yet
+    std::optional<int> shown_seconds_;  // on the timer; -1: the energy is full
 };
 
 // The rules, on plain values.

@@ -37,10 +37,13 @@ void SetBar(Object bar, float share, const float (&full)[3], int oid) {
     bar.SetWidth(std::clamp(share, 0.0f, 1.0f) * full[ShapeOf(oid)]);
 }
 
+Object FindRoot(std::string_view path) {
+    const Ref<MapAndHud> holder = GetMapAndHud();
+    return holder ? holder->object.Child(path) : Object();
+}
 Object Find(std::string_view root, int oid, std::string_view path) {
     constexpr std::string_view kForms[] = {"H/", "V/iPAD/", "V/iPHONE/"};
-    const Ref<MapAndHud> holder = GetMapAndHud();
-    return holder ? holder->object.Child(Text::Cat(root, kForms[ShapeOf(oid)], path)) : Object();
+    return FindRoot(Text::Cat(root, kForms[ShapeOf(oid)], path));
 }
 
 // Without a word in it a badge is a plain dot.
@@ -51,6 +54,10 @@ void SetBadge(Object badge, bool shown) {
 
 }  // namespace
 
+FormObject MapHud::Widget(std::string_view path) const { return {FindRoot("HUD"), std::string(path)}; }
+FormObject MapHud::TrailerBand(std::string_view path) const {
+    return {FindRoot("HUD/TRAILER_FRAMES"), std::string(path)};
+}
 Object MapHud::Widget(int oid, std::string_view path) const { return Find("HUD/", oid, path); }
 Object MapHud::TrailerBand(int oid, std::string_view path) const {
     return Find("HUD/TRAILER_FRAMES/", oid, path);
@@ -99,29 +106,27 @@ void MapHud::ShowCounters(int oid) const {
 void MapHud::HUDBtnUpdateCounters() {
     int gains = 0;
     for (int group = 0; group < 6; group++) gains += InvGrpCntGet(group);
-    for (const int oid : {0, 1}) {
-        const auto badge = [&](std::string_view button) {
-            return Widget(oid, Text::Cat("HUD_BOTTOM/HUDBTN_", button, "/counter_back"));
-        };
-        SetBadge(badge("SHOP"), false);
-        SetBadge(badge("FACTIONS"), false);
-        badge("FRIENDS").SetActive(dravomsg_count > 0);
-        SetBadge(badge("INVENTORY"), gains > 0);
-        SetBadge(badge("COLLECTION"), !map_progress.CollectionAlmostReadyList.empty());
-    }
+    const auto badge = [&](std::string_view button) {
+        return Widget(Text::Cat("HUD_BOTTOM/HUDBTN_", button, "/counter_back"));
+    };
+    badge("SHOP").Set(SetBadge, false);
+    badge("FACTIONS").Set(SetBadge, false);
+    badge("FRIENDS").SetActive(dravomsg_count > 0);
+    badge("INVENTORY").Set(SetBadge, gains > 0);
+    badge("COLLECTION").Set(SetBadge, !map_progress.CollectionAlmostReadyList.empty());
 }
 
 // The letters of East Asia are as wide as two others; beside the avatar of a wide screen that is too much.
 std::string MapHud::GetPlayerNameWithDots(int oid) const {
-    constexpr int most = 12;
+    constexpr int kMost = 12;
     const std::u32string name = Text::Characters(GetPlayerName());
     int width = 0;
     size_t fits = 0;
     for (const char32_t letter : name) {
         width += oid == 0 && letter >= 0x1100 ? 2 : 1;
-        if (width <= most - 3) fits++;
+        if (width <= kMost - 3) fits++;
     }
-    return Text::Utf8(width <= most ? name : name.substr(0, fits) + U"...");
+    return Text::Utf8(width <= kMost ? name : name.substr(0, fits) + U"...");
 }
 
 // ---- Numbers that run
@@ -149,10 +154,7 @@ void MapHud::StepCounters() {
 void MapHud::StepJournalBadge() {
     if ((NextUpdateJournalPenAnime -= Time::Frame()) >= 0) return;
     NextUpdateJournalPenAnime = 2;
-    const bool has_news = JournalPageIfUnread() >= 1;
-    for (const int oid : {0, 1}) {
-        RectLib::SetAnimatorBool(Widget(oid, "HUD_BOTTOM/HUDBTN_JOURNAL"), "NEW", has_news);
-    }
+    Widget("HUD_BOTTOM/HUDBTN_JOURNAL").Set(RectLib::SetAnimatorBool, "NEW", JournalPageIfUnread() >= 1);
 }
 
 // ---- Whether it is seen
@@ -172,5 +174,5 @@ void MapHud::ShowTrailerBands(bool shown) {
     if (!holder) return;
     shown ? holder->JustTrailerShow() : holder->JustTrailerHide();
     TouchTrailerSkipCounter = 0;
-    for (const int oid : {0, 1}) TrailerBand(oid, "HUD_BOTTOM/back/text_skip").SetAlpha(0);
+    TrailerBand("HUD_BOTTOM/back/text_skip").Set(&Object::SetAlpha, 0.0f);
 }

@@ -8,6 +8,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/template/forms.h"
 #include "game/map/feature.h"
 
 class MapHud : public MapFeature {
@@ -23,7 +24,9 @@ public:
     void MapHudTrailerShow();  // the bands of a film
     void MapHudTrailerHide();
 
-    // A widget of one orientation, 0 landscape and 1 portrait: "HUD_TOP/HUD_ENERGY/text".
+    FormObject Widget(std::string_view path) const;  // "HUD_TOP/HUD_ENERGY/text"
+    FormObject TrailerBand(std::string_view path) const;
+    // The same of one orientation, 0 landscape and 1 portrait.
     Object Widget(int oid, std::string_view path) const;
     Object TrailerBand(int oid, std::string_view path) const;  // "HUD_BOTTOM/back"
 

@@ -174,8 +174,7 @@ bool MapNight::NightButtonIsActive() const {
 
 void MapNight::UpdateHUDNightBtn() {
     constexpr Color kClosed{0.5f, 0.5f, 0.5f, 1}, kOpen{1, 1, 1, 1};
-    for (const int oid : {0, 1}) {
-        const Object button = map.hud.Widget(oid, "HUD_BOTTOM/HUDBTN_CANDLE/root");
+    for (const Object& button : map.hud.Widget("HUD_BOTTOM/HUDBTN_CANDLE/root").All()) {
         button.Child("icon_day").SetActive(NightMode);
         button.Child("icon_night").SetActive(!NightMode);
         button.Child("particle").SetActive(NightButtonIsVisible());

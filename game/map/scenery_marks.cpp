@@ -82,8 +82,6 @@ void SceneryMarks::Step(const MapZoom& map) {
         for (const char* sparks : {"open/scenery", "locked/scenery"})
             MarkOf(map, place).Child(sparks).SetActive(is_way);
     }
-    for (const int oid : {0, 1}) {
-        map.hud.Widget(oid, "HUD_BOTTOM/HUDBTN_CANDLE/root/scenery").SetActive(ways.other_side);
-        map.hud.Widget(oid, "HUD_BOTTOM/HUDBTN_COLLECTION/scenery").SetActive(ways.album);
-    }
+    map.hud.Widget("HUD_BOTTOM/HUDBTN_CANDLE/root/scenery").SetActive(ways.other_side);
+    map.hud.Widget("HUD_BOTTOM/HUDBTN_COLLECTION/scenery").SetActive(ways.album);
 }

@@ -245,9 +245,9 @@ void MapTaskPanel::Forget(int task_id) {
 
 // ---- Its columns
 
-void MapTaskPanel::EachColumn(void (HUDTaskIcons::*what)()) {
-    for (const int oid : {0, 1}) {
-        if (const Ref<HUDTaskIcons> column = Column(oid)) (*column.*what)();
+void MapTaskPanel::EachColumn(const std::function<void(HUDTaskIcons&)>& what) {
+    for (const Object& column : map.hud.Widget("HUD_LEFT").All()) {
+        if (const Ref<HUDTaskIcons> icons = column.Get<HUDTaskIcons>()) what(*icons);
     }
 }
 
@@ -265,8 +265,6 @@ void MapTaskPanel::ArrowHide() { EachColumn(&HUDTaskIcons::ArrowHide); }
 void MapTaskPanel::ShiftTop() { EachColumn(&HUDTaskIcons::ShiftTop); }
 
 void MapTaskPanel::SpeedUpFirstMissionArrow(float new_wait) {
-    for (const int oid : {0, 1}) {
-        if (const Ref<HUDTaskIcons> column = Column(oid)) column->SpeedUpFirstMissionArrow(new_wait);
-    }
+    EachColumn([=](HUDTaskIcons& column) { column.SpeedUpFirstMissionArrow(new_wait); });
     map.arrows.MapArrowHide();
 }

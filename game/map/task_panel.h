@@ -2,6 +2,8 @@
 // What it shows is in the progress; task_column.h draws it.
 #pragma once
 
+#include <functional>
+
 #include "game/data/map_progress.h"
 #include "game/map/feature.h"
 
@@ -40,7 +42,7 @@ private:
     bool AccomplishNext();
     void GiveNext();
     Ref<HUDTaskIcons> Column(int oid) const;
-    void EachColumn(void (HUDTaskIcons::*what)());
+    void EachColumn(const std::function<void(HUDTaskIcons&)>& what);
 
     bool is_taken_over_ = false;
     int next_active_ = 0;  // comes to the top when nothing else moves

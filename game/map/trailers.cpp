@@ -139,7 +139,7 @@ void MapTrailers::StepLoadStart() {
 
 void MapTrailers::BtnTrailerSkip() {
     map.hud.TouchTrailerSkipCounter++;
-    for (const int oid : {0, 1}) map.hud.TrailerBand(oid, "HUD_BOTTOM/back/text_skip").SetAlpha(1);
+    map.hud.TrailerBand("HUD_BOTTOM/back/text_skip").Set(&Object::SetAlpha, 1.0f);
     if (map.hud.TouchTrailerSkipCounter < 2) return;
     for (const Ref<MapTrailer>& film : All()) film->BtnSkip();
 }
