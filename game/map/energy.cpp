@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cstdio>
 
-#include "engine/base/text.h"
 #include "game/data/inventory.h"
 #include "game/data/map_progress.h"
 #include "game/data/perks.h"

@@ -6,7 +6,6 @@
 #include "game/map/event_icons.h"
 #include "game/map/hud.h"
 #include "game/map/map_zoom.h"
-#include "game/map/registry.h"
 #include "tests/driver/driver.h"
 #include "tests/engine/samples.h"
 
