@@ -186,8 +186,8 @@ void Object::SetOffset(Vec2 offset) const {
 void Object::SetAnchor(Anchor anchor) const {
     if (*this) node_->anchor = anchor;
 }
-float Object::Turn() const { return *this ? node_->turn : 0; }
-void Object::SetTurn(float degrees) const {
+float Object::Angle() const { return *this ? node_->turn : 0; }
+void Object::SetAngle(float degrees) const {
     if (*this) node_->turn = Degrees(degrees);
 }
 Vec2 Object::Scale() const { return *this ? node_->scale : Vec2{1, 1}; }
@@ -265,7 +265,6 @@ int Object::Order() const { return *this ? node_->order : 0; }
 void Object::SetTouchable(bool touchable) const {
     if (*this) node_->touchable = touchable;
 }
-bool Object::IsTouchable() const { return *this && node_->touchable; }
 void Object::SetSolid(bool solid) const {
     if (!*this) return;
     node_->solid = solid;

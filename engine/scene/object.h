@@ -94,8 +94,8 @@ public:
     Vec2 Offset() const;  // from the point that it is anchored to
     void SetOffset(Vec2 offset) const;
     void SetAnchor(Anchor anchor) const;  // keeps the offset
-    float Turn() const;                   // degrees from 0 to 360, against the clock
-    void SetTurn(float degrees) const;
+    float Angle() const;                  // degrees from 0 to 360, against the clock
+    void SetAngle(float degrees) const;
     Vec2 Scale() const;
     void SetScale(Vec2 scale) const;
     void SetScale(float scale) const { SetScale(Vec2{scale, scale}); }
@@ -124,8 +124,7 @@ public:
     void SetOrder(int order) const;           // 0: as the tree says; 1 to 19 lift it within its child
     int Order() const;                        //    of the canvas, 20 and more above the whole canvas
     void SetTouchable(bool touchable) const;  // whether the pointer sees this branch at all
-    bool IsTouchable() const;
-    void SetSolid(bool solid) const;  // takes the pointer itself; unless told, pictures do
+    void SetSolid(bool solid) const;          // takes the pointer itself; unless told, pictures do
     bool IsSolid() const;
 
     // ---- Components

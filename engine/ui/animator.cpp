@@ -37,7 +37,7 @@ const struct Property {
     {"at", [](Object object, const std::vector<float>& v) { object.SetOffset(Pair(v)); }},
     {"scale", [](Object object, const std::vector<float>& v) { object.SetScale(Pair(v)); }},
     {"size", [](Object object, const std::vector<float>& v) { object.SetSize(Pair(v)); }},
-    {"turn", [](Object object, const std::vector<float>& v) { object.SetTurn(v[0]); }},
+    {"turn", [](Object object, const std::vector<float>& v) { object.SetAngle(v[0]); }},
     {"alpha", [](Object object, const std::vector<float>& v) { object.SetAlpha(v[0]); }},
     {"color",
      [](Object object, const std::vector<float>& v) {
@@ -157,9 +157,6 @@ void Animator::SetNumber(std::string_view name, float value) {
 
 void Animator::Stop() {
     End([](const Clip&) { return true; });
-}
-void Animator::StopLoops() {
-    End([](const Clip& clip) { return clip.loop; });
 }
 
 bool Animator::IsPlaying(std::string_view name) const {

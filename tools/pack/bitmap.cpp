@@ -6,8 +6,6 @@
 #include <memory>
 #include <stdexcept>
 
-#include "engine/base/text.h"
-
 namespace {
 
 template <auto Free>
