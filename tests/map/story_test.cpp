@@ -57,18 +57,17 @@ public:
     }
 
 private:
-    static bool AnswerWindow() {
-        constexpr std::pair<const char*, const char*> kAnswers[] = {
+    bool AnswerWindow() {
+        static const std::map<std::string_view, const char*> kAnswers = {
             {"WndTutorial", "WndTutorial.ButtonPressed"},
             {"WndDialog", "WndDialog.BtnBack"},
             {"WndItemZoom", "WndItemZoom.ButtonPressed"},
             {"WndFactionChoice", "WndFactionChoice.BtnSelect(0)"},
             {"WndTask", "WndTask.BtnBack"}};
         if (lstOpenWindows.empty()) return false;
-        const std::string_view top = GetTopWindow();
-        for (const auto& [window, answer] : kAnswers) {
-            if (top == window) CallOperation(answer, {});
-        }
+        if (const auto answer = kAnswers.find(GetTopWindow()); answer != kAnswers.end())
+            CallOperation(answer->second, {});
+        else game_.Press(Key::Escape);  // an offer, say
         return true;
     }
 
