@@ -128,10 +128,7 @@ Routine MapTrailer::RunFilm() {
     ends_at_ = Time::Game() + static_cast<double>(TimeLen);
     co_await until([this] { return Time::Game() >= ends_at_; });
     if (was_skipped_ && WaitForClick) co_await HurryToTheEnd();
-    for (float left = kFade; was_skipped_ && !WaitForClick && left > 0; co_await next_frame()) {
-        left -= Time::Frame();
-        Container().SetAlpha(std::max(left / kFade, 0.0f));
-    }
+    else if (was_skipped_) co_await FadeOut();
     if (EndScale > 0) co_await Fly({EndMapX, EndMapY}, EndScale);
     else co_await Fly(map->camera.MapCenterP.GetGoal(), MapView::MapScaleStd);
     if (!WaitForClick) {
@@ -148,6 +145,13 @@ Routine MapTrailer::HurryToTheEnd() {
     SetSpeed(Container(), 100000);
     co_await next_frame();
     SetSpeed(Container(), 1);
+}
+
+Routine MapTrailer::FadeOut() {
+    for (float left = kFade; left > 0; co_await next_frame()) {
+        left -= Time::Frame();
+        Container().SetAlpha(std::max(left / kFade, 0.0f));
+    }
 }
 
 Routine MapTrailer::Fly(Vec2 center, float scale) {

@@ -13,10 +13,9 @@ class MapTrailer : public Component {
 public:
     // ---- Authored. Places are the map's centre.
     float MapX = 0, MapY = 0, Scale = 1;
-    bool immediate_init = false;  // the camera is there at once
-    float TimeLen = 0;            // of the film, in seconds; 0: it is none
-    float EndMapX = 0, EndMapY = 0,
-          EndScale = 0;  // where the camera goes afterwards; scale 0: it stays there
+    bool immediate_init = false;                   // the camera is there at once
+    float TimeLen = 0;                             // of the film, in seconds; 0: it is none
+    float EndMapX = 0, EndMapY = 0, EndScale = 0;  // where it goes afterwards; scale 0: it stays there
     bool WaitForClick = false;
     int OnMapCharHuntID = 0;  // a neighbour, who gives something for something
     std::vector<std::string> lstHideWidgets;
@@ -48,6 +47,7 @@ private:
     bool IsFilm() const { return TimeLen > 0; }
     Routine RunFilm();
     Routine HurryToTheEnd();
+    Routine FadeOut();
     Routine Fly(Vec2 center, float scale);
     void CoverMap(bool covered);
     void Begin();

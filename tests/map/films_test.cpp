@@ -2,6 +2,7 @@
 // comes once.
 #include <gtest/gtest.h>
 
+#include "game/data/day_offers.h"
 #include "game/data/inventory.h"
 #include "game/data/map_progress.h"
 #include "game/data/passes.h"
@@ -129,6 +130,30 @@ TEST(LostFilm, HoldsNobodyUp) {
             EXPECT_TRUE(TaskWasGiven(kLetter));
         });
     }
+}
+
+// He invites, asks for patience, and leaves after a day.
+TEST(Auctioneer, KeepsHisWord) {
+    constexpr int kStand = 50, kLeaves = 51;
+    const TestFolder folder;
+    Town game(folder);
+    AuctionR1Stage = 1;
+    AR1LastStartTime = GetSysCurTime();
+    MapTrailers& people = Town::Map().trailers;
+    people.TrailerStart(kStand, true);
+    game.Play(1);
+    people.MapTrailerGet(kStand)->BtnOnMapDlg();
+    const auto asks_to_wait = [&] {
+        if (GetTopWindow() == "WndDialog") game.Press(Key::Escape);
+        return GetTopWindow() == "WndAuctionR1";
+    };
+    EXPECT_TRUE(game.WaitUntil(asks_to_wait));
+    game.Press(Key::Escape);
+    game.Play(2);
+    EXPECT_FALSE(people.TrailerIsPlaying(kLeaves));
+    game.JumpClock(kSecondsPerDay);
+    EXPECT_TRUE(game.WaitUntil([&] { return people.TrailerIsPlaying(kLeaves); }, 5));
+    EXPECT_FALSE(people.TrailerIsPlaying(kStand));
 }
 
 }  // namespace
