@@ -59,8 +59,9 @@ private:
         float u, v;
     };
     struct Batch {
-        std::shared_ptr<Texture> page;
-        std::vector<Corner> corners;  // three a triangle
+        std::shared_ptr<Texture> page;  // null: plain colours
+        std::vector<Corner> corners;    // three a triangle
+        bool blends = false;            // something behind it can be seen
         Rect around;
     };
     Batch& BatchFor(const Rect& around);

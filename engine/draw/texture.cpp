@@ -47,6 +47,16 @@ bool IsReady(const std::future<Result>& reading) {
 
 bool IsPowerOfTwo(int n) { return (n & (n - 1)) == 0; }
 
+bool CoversAll(const SDL_Surface& picture) {
+    for (int y = 0; y < picture.h; y++) {
+        const auto* const row = static_cast<const uint8_t*>(picture.pixels) + y * picture.pitch;
+        for (int x = 0; x < picture.w; x++) {
+            if (row[4 * x + 3] != 255) return false;
+        }
+    }
+    return true;
+}
+
 SDL_BlendMode Premultiplied() {
     constexpr auto kAll = SDL_BLENDFACTOR_ONE, kRest = SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA;
     return SDL_ComposeCustomBlendMode(kAll, kRest, SDL_BLENDOPERATION_ADD, kAll, kRest,
@@ -59,7 +69,6 @@ void Texture::SetRenderer(SDL_Renderer* now) {
     renderer = now;
     card_number++;
     if (!renderer) return;
-    SDL_SetRenderDrawBlendMode(renderer, Premultiplied());
     const auto ask = reinterpret_cast<PFNGLGETSTRINGPROC>(SDL_GL_GetProcAddress("glGetString"));
     const auto* const name = ask ? reinterpret_cast<const char*>(ask(GL_RENDERER)) : nullptr;
     is_software = name && (std::strstr(name, "llvmpipe") || std::strstr(name, "softpipe"));
@@ -75,6 +84,11 @@ void Texture::DrawFinely(bool finely) {
 }
 
 SDL_Renderer* Texture::Renderer() { return renderer; }
+
+void Texture::SetBlending(SDL_Texture* native, bool blends) {
+    const SDL_BlendMode mode = blends ? Premultiplied() : SDL_BLENDMODE_NONE;
+    native ? SDL_SetTextureBlendMode(native, mode) : SDL_SetRenderDrawBlendMode(renderer, mode);
+}
 
 Texture::Texture(Pixels pixels) : size_{pixels->w, pixels->h}, pixels_(WithMipmaps(std::move(pixels))) {}
 
@@ -117,9 +131,10 @@ bool Texture::IsRead(Wanted wanted, int copy) {
             auto pixels = file ? PictureFile::Read(*file, true) : nullptr;
             if (!pixels) return {};
             const PictureFile::Size size{pixels->w, pixels->h};
+            const bool is_opaque = CoversAll(*pixels);
             auto copies = WithMipmaps(std::move(pixels));
             copies.erase(copies.begin(), copies.begin() + std::min<ptrdiff_t>(copy, std::ssize(copies) - 1));
-            return {size, copy, std::move(copies)};
+            return {size, copy, is_opaque, std::move(copies)};
         });
     on_their_way.push_back(this);
     return false;
@@ -172,6 +187,7 @@ void Texture::MakeNative() {
         }
         size_ = read.size;
         largest_ = read.largest;
+        is_opaque_ = read.is_opaque;
         pixels_ = std::move(read.pixels);
         sent.Add(pixels_.front()->w * pixels_.front()->h);
     }

@@ -29,8 +29,9 @@ public:
     // A page that is drawn so small that its n-th smaller copy is sharp enough needs no larger ones.
     enum class Wanted { Soon, Now };
     bool IsThere(Wanted wanted = Wanted::Soon, int copy = 0);
-    bool HasFailed() const { return failed_; }  // it will never be there
-    int Width() const { return size_.width; }   // once it is there
+    bool HasFailed() const { return failed_; }    // it will never be there
+    bool IsOpaque() const { return is_opaque_; }  // nothing shows through
+    int Width() const { return size_.width; }     // once it is there
     int Height() const { return size_.height; }
 
     void Put(int x, int y, int width, int height, const void* pixels);
@@ -60,6 +61,8 @@ public:
     // The graphics card came or went (null). Pages outlive it and send their pixels to the next one.
     static void SetRenderer(SDL_Renderer* renderer);
     static SDL_Renderer* Renderer();
+    // Of what is drawn next from this one, or in plain colours (null): whether what is behind it shows through.
+    static void SetBlending(SDL_Texture* native, bool blends);
 
 private:
     bool IsPageOnCard() const { return OnCard() && !picture_.empty(); }
@@ -72,11 +75,12 @@ private:
     Bundle bundle_;
     std::string picture_;  // empty: not from a bundle
     Use use_ = Use::Read;
-    bool failed_ = false, has_mipmaps_ = false;
+    bool failed_ = false, has_mipmaps_ = false, is_opaque_ = false;
     PictureFile::Size size_;
     struct Copies {
         PictureFile::Size size;  // of the picture itself
         int largest = 0;         // which copy comes first; 0: the picture itself
+        bool is_opaque = false;
         std::vector<Pixels> pixels;
     };
     std::future<Copies> reading_;
