@@ -2,7 +2,6 @@
 
 #include "engine/base/log.h"
 #include "engine/base/lookup.h"
-#include "engine/base/text.h"
 #include "game/data/asks.h"
 #include "game/data/items.h"
 #include "game/data/passes.h"

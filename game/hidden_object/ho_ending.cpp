@@ -3,7 +3,6 @@
 
 #include "engine/base/lookup.h"
 #include "engine/base/screen.h"
-#include "engine/base/time.h"
 #include "engine/template/scenes.h"
 #include "game/data/bank.h"
 #include "game/data/inventory.h"

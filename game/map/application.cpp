@@ -1,7 +1,6 @@
 #include "game/map/application.h"
 
 #include "engine/app/app.h"
-#include "engine/base/log.h"
 #include "engine/base/time.h"
 #include "engine/device/outside.h"
 #include "engine/input/input.h"

@@ -1,5 +1,4 @@
 #include "engine/base/random.h"
-#include "engine/ui/animator.h"
 #include "game/data/encounters.h"
 #include "game/data/passes.h"
 #include "game/data/services.h"

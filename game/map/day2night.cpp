@@ -6,7 +6,6 @@
 #include "game/data/triggers.h"
 #include "game/map/map_zoom.h"
 #include "game/map/night.h"
-#include "game/ui/rect_content.h"
 
 namespace {
 const auto described = Describe<Day2Night>("Day2Night");

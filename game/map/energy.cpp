@@ -4,7 +4,6 @@
 #include <cstdio>
 #include <utility>
 
-#include "engine/base/text.h"
 #include "game/data/inventory.h"
 #include "game/data/map_progress.h"
 #include "game/data/perks.h"

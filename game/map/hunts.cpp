@@ -12,14 +12,12 @@
 #include "game/flow/media/sounds.h"
 #include "game/map/arrows.h"
 #include "game/map/encounters.h"
-#include "game/map/hud.h"
 #include "game/map/launcher.h"
 #include "game/map/map_spot.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
 #include "game/map/rewards.h"
 #include "game/map/tasks.h"
-#include "game/map/trailers.h"
 #include "game/save/progress.h"
 
 using namespace GameCoreData;

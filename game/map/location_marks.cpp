@@ -3,7 +3,6 @@
 #include "engine/base/screen.h"
 #include "engine/base/text.h"
 #include "engine/draw/image.h"
-#include "engine/ui/animator.h"
 #include "game/data/factions.h"
 #include "game/data/inventory.h"
 #include "game/data/item_ids.h"

@@ -20,7 +20,6 @@
 #include "game/map/hud.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
-#include "game/map/night.h"
 #include "game/map/quest_indicator.h"
 #include "game/map/registry.h"
 #include "game/map/rewards.h"

@@ -1,6 +1,5 @@
 #include "game/map/night.h"
 
-#include "engine/base/lookup.h"
 #include "engine/base/random.h"
 #include "engine/base/time.h"
 #include "game/data/day_offers.h"

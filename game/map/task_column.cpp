@@ -16,7 +16,6 @@
 #include "game/map/task_panel.h"
 #include "game/map/tasks.h"
 #include "game/ui/rect_content.h"
-#include "game/ui/screen_layout.h"
 
 using namespace GameCoreData;
 using namespace RectLib;

@@ -19,7 +19,6 @@
 #include "game/map/hud.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
-#include "game/map/registry.h"
 #include "game/map/rewards.h"
 #include "game/map/tasks.h"
 #include "game/save/progress.h"

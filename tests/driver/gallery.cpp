@@ -15,7 +15,6 @@
 #include "game/ui/flexible_title.h"
 #include "game/ui/item_scroll.h"
 #include "game/ui/rect_widgets.h"
-#include "game/ui/screen_layout.h"
 #include "game/ui/scrollbar.h"
 
 namespace {

@@ -4,7 +4,6 @@
 
 #include <numeric>
 
-#include "engine/base/random.h"
 #include "game/data/locations.h"
 #include "game/data/tasks.h"
 #include "tests/hub/asked.h"

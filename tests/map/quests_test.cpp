@@ -10,7 +10,6 @@
 #include "game/data/tasks.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
-#include "game/map/task_panel.h"
 #include "game/map/tasks.h"
 #include "game/save/progress.h"
 #include "tests/driver/driver.h"

@@ -2,7 +2,6 @@
 // tomorrow.
 #include <gtest/gtest.h>
 
-#include "engine/base/screen.h"
 #include "game/data/inventory.h"
 #include "game/map/camera.h"
 #include "game/map/map_zoom.h"

@@ -4,9 +4,7 @@
 
 #include <algorithm>
 
-#include "engine/base/lookup.h"
 #include "engine/base/random.h"
-#include "engine/ui/elements.h"
 #include "game/data/encounters.h"
 #include "game/data/factions.h"
 #include "game/data/inventory.h"

@@ -2,7 +2,6 @@
 // pressed twice, or closed at once, is paid once and kept.
 #include <gtest/gtest.h>
 
-#include "engine/ui/elements.h"
 #include "game/data/factions.h"
 #include "game/data/inventory.h"
 #include "game/data/levels.h"
@@ -13,7 +12,6 @@
 #include "game/data/triggers.h"
 #include "game/map/launcher.h"
 #include "game/map/tutorial.h"
-#include "game/save/progress.h"
 #include "tests/driver/driver.h"
 #include "tests/driver/session.h"
 #include "tests/engine/samples.h"

@@ -9,7 +9,6 @@
 #include <random>
 #include <thread>
 
-#include "engine/base/log.h"
 #include "engine/template/forms.h"
 #include "game/data/collections.h"
 #include "game/data/device.h"

@@ -6,7 +6,6 @@
 #include <memory>
 #include <stdexcept>
 
-#include "engine/base/text.h"
 
 namespace {
 

@@ -4,7 +4,6 @@
 #include <utility>
 #include <vector>
 
-#include "engine/template/scenes.h"
 #include "game/data/bank.h"
 #include "game/data/battle_pass.h"
 #include "game/data/collections.h"

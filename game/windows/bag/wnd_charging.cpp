@@ -14,7 +14,6 @@
 #include "game/save/progress.h"
 #include "game/windows/bag/bought.h"
 #include "game/windows/bag/price.h"
-#include "game/windows/bag/tabs.h"
 #include "game/windows/window.h"
 
 using namespace GameCoreData;

@@ -1,6 +1,5 @@
 // Four small windows around the bank: the first bargain, chests for a time, the patent that doubles
 // everything, and what a chest holds.
-#include "engine/base/time.h"
 #include "game/data/bank.h"
 #include "game/data/device.h"
 #include "game/data/formatting.h"

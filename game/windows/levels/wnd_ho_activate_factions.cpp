@@ -1,7 +1,6 @@
 // The closed door of a faction's home. It opens to friends: who has met the faction brings badges of merit.
 #include <algorithm>
 
-#include "engine/base/lookup.h"
 #include "engine/base/text.h"
 #include "game/data/factions.h"
 #include "game/data/inventory.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/base/lookup.h"
-#include "engine/base/screen.h"
 #include "game/data/inventory.h"
 #include "game/data/item_ids.h"
 #include "game/data/location_rules.h"

@@ -1,5 +1,4 @@
 // The time of a search is up: 45 seconds more for a chronometer or for crystals, or the end.
-#include "engine/base/screen.h"
 #include "engine/base/time.h"
 #include "game/data/formatting.h"
 #include "game/data/inventory.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/base/text.h"
 #include "game/data/device.h"
 #include "game/ui/rect_content.h"
 #include "game/ui/screen_layout.h"

@@ -6,7 +6,6 @@
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
-#include "game/map/trailers.h"
 #include "game/ui/bubble.h"
 #include "game/ui/rect_content.h"
 #include "game/ui/screen_layout.h"

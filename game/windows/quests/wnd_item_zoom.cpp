@@ -9,7 +9,6 @@
 #include "game/map/sounds.h"
 #include "game/map/tasks.h"
 #include "game/ui/rect_content.h"
-#include "game/ui/text_parts.h"
 #include "game/windows/quests/reading.h"
 #include "game/windows/window.h"
 

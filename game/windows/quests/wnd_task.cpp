@@ -17,7 +17,6 @@
 #include "game/data/tasks.h"
 #include "game/map/application.h"
 #include "game/map/arrows.h"
-#include "game/map/director.h"
 #include "game/map/hud.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
