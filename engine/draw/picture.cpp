@@ -223,7 +223,3 @@ bool Picture::IsRead() const {
     const Art* art = Art::Of(*this);
     return !art || !art->page || art->page->IsThere() || art->page->HasFailed();
 }
-Rect Picture::Cut() const {
-    const Art* art = Art::Of(*this);
-    return art ? art->cut : Rect();
-}

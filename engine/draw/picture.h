@@ -34,7 +34,6 @@ public:
 
     const std::string& Name() const;
     Vec2 Size() const;    // in units
-    Rect Cut() const;     // margins that keep their size when it stretches
     bool IsRead() const;  // it can be drawn at once; if not, reading begins
 
 private:

@@ -92,7 +92,6 @@ const std::vector<Finger>& Fingers() { return state.fingers; }
 Vec2 Pointer() { return state.pointer; }
 float Wheel() { return state.wheel; }
 bool WentDown(Key key) { return state.went_down[static_cast<size_t>(key)]; }
-bool WentUp(Key key) { return state.went_up[static_cast<size_t>(key)]; }
 bool IsDown(Key key) { return state.down[static_cast<size_t>(key)]; }
 const std::string& Typed() { return state.typed; }
 

@@ -87,7 +87,6 @@ const std::vector<Finger>& Fingers();
 Vec2 Pointer();          // where finger 0 is, or was
 float Wheel();           // about 0.1 a notch, forwards positive
 bool WentDown(Key key);  // in this frame
-bool WentUp(Key key);
 bool IsDown(Key key);
 const std::string& Typed();  // characters of this frame
 

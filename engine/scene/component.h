@@ -41,8 +41,7 @@ public:
     virtual void OnScreenChanged() {}  // another size or orientation; its forms are switched already
     virtual void OnSceneLoaded(std::string_view /*scene*/) {}
 
-    void SetEnabled(bool enabled);  // disabled ones have no steps
-    bool IsEnabled() const { return enabled_; }
+    void SetEnabled(bool enabled);    // disabled ones have no steps
     bool IsRunning() const override;  // enabled, on an active object
     const ComponentType& Type() const { return *type_; }
     void Destroy();  // this component alone

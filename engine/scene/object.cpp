@@ -265,7 +265,6 @@ int Object::Order() const { return *this ? node_->order : 0; }
 void Object::SetTouchable(bool touchable) const {
     if (*this) node_->touchable = touchable;
 }
-bool Object::IsTouchable() const { return *this && node_->touchable; }
 void Object::SetSolid(bool solid) const {
     if (!*this) return;
     node_->solid = solid;

@@ -124,8 +124,7 @@ public:
     void SetOrder(int order) const;           // 0: as the tree says; 1 to 19 lift it within its child
     int Order() const;                        //    of the canvas, 20 and more above the whole canvas
     void SetTouchable(bool touchable) const;  // whether the pointer sees this branch at all
-    bool IsTouchable() const;
-    void SetSolid(bool solid) const;  // takes the pointer itself; unless told, pictures do
+    void SetSolid(bool solid) const;          // takes the pointer itself; unless told, pictures do
     bool IsSolid() const;
 
     // ---- Components

@@ -158,9 +158,6 @@ void Animator::SetNumber(std::string_view name, float value) {
 void Animator::Stop() {
     End([](const Clip&) { return true; });
 }
-void Animator::StopLoops() {
-    End([](const Clip& clip) { return clip.loop; });
-}
 
 bool Animator::IsPlaying(std::string_view name) const {
     return std::any_of(playing_.begin(), playing_.end(),

@@ -40,7 +40,6 @@ public:
     void SetFlag(std::string_view name, bool value);     // cheap to repeat; inactive objects know it too
     void SetNumber(std::string_view name, float value);  // "SPEED" scales time; 100000 jumps to the end
     void Stop();                                         // every clip
-    void StopLoops();                                    // only those that repeat
     bool IsPlaying(std::string_view name) const;
 
     void DestroyObject() { object.Destroy(); }  // an effect ends itself: <Key t="1" call="Destroy"/>

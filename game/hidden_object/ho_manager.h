@@ -58,7 +58,6 @@ public:
     // ---- Begin. The first shows the loading screen, the second spends the boosters and loads the room.
     void BtnPreLoad(std::string_view level_name) override;
     void BtnLoad(std::string_view level_name, const std::vector<int>& BriefBoosterActiveList) override;
-    bool IsLoading() const override { return state == FSMState::Loading; }
 
     // ---- Play
     void HOItemClick(Object item, bool hint_used);  // a thing was tapped, or taken by a booster

@@ -17,7 +17,6 @@ public:
     void Launch(std::string_view level_name, const std::vector<int>& boosters);
     virtual void BtnPreLoad(std::string_view /*level_name*/) {}
     virtual void BtnLoad(std::string_view /*level_name*/, const std::vector<int>& /*boosters*/) {}
-    virtual bool IsLoading() const { return false; }
     virtual bool IsBtnClosePresent() const { return true; }  // false: a lesson that nobody leaves
 
     virtual void BtnPause() {}

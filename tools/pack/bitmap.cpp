@@ -6,7 +6,6 @@
 #include <memory>
 #include <stdexcept>
 
-
 namespace {
 
 template <auto Free>
