@@ -95,7 +95,7 @@ const ObjectAttribute kAttributes[] = {
      }},
     {"at", "x y", Plain<Vec2, &Object::SetOffset>},
     {"scale", "number or x y", SetScale},
-    {"turn", "number", Plain<float, &Object::SetTurn>},
+    {"turn", "number", Plain<float, &Object::SetAngle>},
     {"alpha", "number", Plain<float, &Object::SetAlpha>},
     {"fade", "yes|no",
      [](Object object, std::string_view text) {

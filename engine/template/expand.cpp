@@ -374,40 +374,46 @@ void Expander::Root(Xml element, std::string_view name) {
     }
 
     const auto forms = FormEntry::Read(element.attribute("forms").value());
-    const bool main = own_template.empty();
-    if (main) {
-        Finish(root, Read(element, context));
-        if (forms.empty()) return Content(root, element, context);
-        Content(root, element, context, Only::Components);
-    }
-
-    std::vector<FormEntry> built;
     for (const FormEntry& form : forms) {
         if (!form.exists) Complain(origin, "forms are called like \"H\", \"V/iPAD\" or \"V/iPAD=_ViPAD\"");
-        if (main ? phone_ ? form.phone : form.tablet : form.own_template == own_template) {
-            built.push_back(form);
-        }
     }
-    if (main) CheckForms(built, origin);
+    if (!own_template.empty()) return OwnTemplate(root, element, forms, name, own_template);
+    Finish(root, Read(element, context));
+    if (forms.empty()) return Content(root, element, context);
+    Content(root, element, context, Only::Components);
+    std::vector<FormEntry> built;
+    std::ranges::copy_if(forms, std::back_inserter(built),
+                         [this](const FormEntry& form) { return phone_ ? form.phone : form.tablet; });
+    CheckForms(built, origin);
     for (const FormEntry& form : built) {
-        Context inner = context;
-        inner.shape = {false, form.portrait, form.phone && (phone_ || !form.tablet)};
-        const Form which = form.portrait ? Form::Portrait : Form::Landscape;
-        if (!main) {
-            root.kind = "Template";
-            root.name = name;
-            if (!form.path.empty()) root.form = which;
-            Content(root, element, inner, form.path.empty() ? Only::All : Only::Objects);
-        } else if (form.own_template.empty()) {
+        if (form.own_template.empty()) {
             PlainElement part;
             part.kind = "Group";
             part.name = form.path;
             part.origin = origin;
-            part.form = which;
-            Content(Place(root, std::move(part)), element, inner, Only::Objects);
+            part.form = form.portrait ? Form::Portrait : Form::Landscape;
+            Content(Place(root, std::move(part)), element, InForm(form), Only::Objects);
         } else if (const size_t slash = form.path.rfind('/'); slash != form.path.npos) {
             Step(root, form.path.substr(0, slash), origin);  // where code puts the form's own template
         }
+    }
+}
+
+Expander::Context Expander::InForm(const FormEntry& form) const {
+    Context context;
+    context.shape = {false, form.portrait, form.phone && (phone_ || !form.tablet)};
+    return context;
+}
+
+// "V/iPAD=_ViPAD": the form is a template under a name of its own.
+void Expander::OwnTemplate(PlainElement& root, Xml element, const std::vector<FormEntry>& forms,
+                           std::string_view name, std::string_view own_template) {
+    for (const FormEntry& form : forms) {
+        if (form.own_template != own_template) continue;
+        root.kind = "Template";
+        root.name = name;
+        if (!form.path.empty()) root.form = form.portrait ? Form::Portrait : Form::Landscape;
+        Content(root, element, InForm(form), form.path.empty() ? Only::All : Only::Objects);
     }
 }
 

@@ -82,6 +82,9 @@ private:
     static PlainElement& Step(PlainElement& around, std::string_view name, const Origin& origin);
     void CheckForms(const std::vector<FormEntry>& built, const Origin& origin);
     void Root(pugi::xml_node element, std::string_view name);
+    void OwnTemplate(PlainElement& root, pugi::xml_node element, const std::vector<FormEntry>& forms,
+                     std::string_view name, std::string_view own_template);
+    Context InForm(const FormEntry& form) const;
 
     const TemplateFile* files_[2];
     const bool phone_;
