@@ -28,7 +28,7 @@ struct Sway : Component {
     float phase = 0;
     void Update() override {
         const float wave = std::sin(static_cast<float>(Time::Game()) + phase);
-        object.SetTurn(wave * 20);
+        object.SetAngle(wave * 20);
         object.SetScale({1 + 0.1f * wave, 1 + 0.1f * wave});
         object.SetPosition(object.Position() + Vec2{wave, 0});
     }
@@ -57,7 +57,7 @@ void DrawBare(const DrawList& list, SDL_Texture* texture, const SDL_Rect& part) 
     SDL_Renderer* const renderer = Texture::Renderer();
     SDL_SetRenderDrawColor(renderer, 0, 0, 0, 255);
     SDL_RenderClear(renderer);
-    for (const Shown& shown : list.BackToFront()) {
+    for (const DrawEntry& shown : list.BackToFront()) {
         const Affine& m = shown.placed.to_canvas;
         const float scale = std::hypot(m.a, m.b) * 0.625f;
         const SDL_FRect place{(m.x + 1024) * 0.625f - kSize.x / 2 * scale,

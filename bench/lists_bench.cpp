@@ -41,7 +41,7 @@ void Fill(std::vector<T>& list, size_t count) {
 
 // Pictures that the next drawing would have to wait for.
 int Waiting(const DrawList& list) {
-    return static_cast<int>(std::ranges::count_if(list.BackToFront(), [](const Shown& shown) {
+    return static_cast<int>(std::ranges::count_if(list.BackToFront(), [](const DrawEntry& shown) {
         const auto* image = dynamic_cast<const Image*>(shown.visual);
         return image && !image->may_come_later && !image->picture.IsRead();
     }));

@@ -110,7 +110,7 @@ void DrawList::Add(Node& node, const Inherited& own, Rect box) {
         const Rect all{box.left - reach, box.bottom - reach, box.right + reach, box.top + reach};
         if (reach == 0 || !BoundsOf(to_canvas, all).Touches(own.clip)) return;
     }
-    const Shown shown{node.Handle(), node.visual, {to_canvas, box, own.alpha, own.clip}, own.touchable};
+    const DrawEntry shown{node.Handle(), node.visual, {to_canvas, box, own.alpha, own.clip}, own.touchable};
     if (own.order == 0) {
         shown_.push_back(shown);
     } else {

@@ -6,7 +6,7 @@
 
 #include "engine/scene/visual.h"
 
-struct Shown {
+struct DrawEntry {
     Object object;
     Visual* visual = nullptr;  // null: a bare area that takes the pointer
     Placed placed;
@@ -21,14 +21,14 @@ public:
     // One branch alone, in the frame of its first object, whose rectangle cuts it. Nothing around it counts:
     // it may be parked, hidden or faded.
     void BuildBranch(Object branch);
-    const std::vector<Shown>& BackToFront() const { return shown_; }
+    const std::vector<DrawEntry>& BackToFront() const { return shown_; }
 
 private:
     struct Inherited;
     struct Lifted {
         int order;
         size_t number;  // equals stay as they came
-        Shown shown;
+        DrawEntry shown;
     };
     void Walk(struct Node& node, const Inherited& around);
     void Show(Node& node, const Inherited& around, Inherited own);
@@ -37,6 +37,6 @@ private:
 
     Held held_ = Held::KeepsSize;
     const Node* top_ = nullptr;  // whose children are the canvas's: a root, or the branch
-    std::vector<Shown> shown_;
+    std::vector<DrawEntry> shown_;
     std::vector<Lifted> lifted_, above_;  // within a child of the canvas; above the canvas
 };

@@ -61,7 +61,7 @@ void Painter::Begin(const Rect& seen, Vec2 pixels, For whom) {
 }
 
 void Painter::Draw(const DrawList& list) {
-    for (const Shown& shown : list.BackToFront()) {
+    for (const DrawEntry& shown : list.BackToFront()) {
         if (shown.visual && shown.placed.alpha > 0) shown.visual->Draw(*this, shown.placed);
     }
 }

@@ -13,7 +13,7 @@ uint32_t Number(std::string_view file, size_t at, size_t bytes) {
     return number;
 }
 
-std::optional<Size> Sound(uint32_t width, uint32_t height) {
+std::optional<Size> Plausible(uint32_t width, uint32_t height) {
     if (width < 1 || height < 1 || width > kLargestSide || height > kLargestSide) return {};
     return Size{static_cast<int>(width), static_cast<int>(height)};
 }
@@ -23,7 +23,7 @@ std::optional<Size> SizeOfJpeg(std::string_view file) {
     for (size_t at = 2; at + 9 <= file.size() && file[at] == '\xff';) {
         const uint32_t kind = Number(file, at + 1, 1), length = Number(file, at + 2, 2);
         const bool is_frame = kind >= 0xc0 && kind <= 0xcf && kind != 0xc4 && kind != 0xc8 && kind != 0xcc;
-        if (is_frame) return Sound(Number(file, at + 7, 2), Number(file, at + 5, 2));
+        if (is_frame) return Plausible(Number(file, at + 7, 2), Number(file, at + 5, 2));
         at += 2 + length;
     }
     return {};
@@ -44,7 +44,7 @@ void Free::operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
 
 std::optional<Size> SizeOf(std::string_view file) {
     if (file.starts_with("\x89PNG\r\n\x1a\n") && file.size() > 24) {
-        return Sound(Number(file, 16, 4), Number(file, 20, 4));
+        return Plausible(Number(file, 16, 4), Number(file, 20, 4));
     }
     if (file.starts_with("\xff\xd8")) return SizeOfJpeg(file);
     return {};

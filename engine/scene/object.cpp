@@ -186,8 +186,8 @@ void Object::SetOffset(Vec2 offset) const {
 void Object::SetAnchor(Anchor anchor) const {
     if (*this) node_->anchor = anchor;
 }
-float Object::Turn() const { return *this ? node_->turn : 0; }
-void Object::SetTurn(float degrees) const {
+float Object::Angle() const { return *this ? node_->turn : 0; }
+void Object::SetAngle(float degrees) const {
     if (*this) node_->turn = Degrees(degrees);
 }
 Vec2 Object::Scale() const { return *this ? node_->scale : Vec2{1, 1}; }

@@ -94,8 +94,8 @@ public:
     Vec2 Offset() const;  // from the point that it is anchored to
     void SetOffset(Vec2 offset) const;
     void SetAnchor(Anchor anchor) const;  // keeps the offset
-    float Turn() const;                   // degrees from 0 to 360, against the clock
-    void SetTurn(float degrees) const;
+    float Angle() const;                  // degrees from 0 to 360, against the clock
+    void SetAngle(float degrees) const;
     Vec2 Scale() const;
     void SetScale(Vec2 scale) const;
     void SetScale(float scale) const { SetScale(Vec2{scale, scale}); }

@@ -37,7 +37,7 @@ const struct Property {
     {"at", [](Object object, const std::vector<float>& v) { object.SetOffset(Pair(v)); }},
     {"scale", [](Object object, const std::vector<float>& v) { object.SetScale(Pair(v)); }},
     {"size", [](Object object, const std::vector<float>& v) { object.SetSize(Pair(v)); }},
-    {"turn", [](Object object, const std::vector<float>& v) { object.SetTurn(v[0]); }},
+    {"turn", [](Object object, const std::vector<float>& v) { object.SetAngle(v[0]); }},
     {"alpha", [](Object object, const std::vector<float>& v) { object.SetAlpha(v[0]); }},
     {"color",
      [](Object object, const std::vector<float>& v) {

@@ -65,7 +65,7 @@ void HOArrows::Show(Object thing, bool outside_alone) {
     const Object arrow = FormObject(ho, "CENTER/HINT_ARROW").Shown();
     Hide();
     arrow.SetPosition(arrow.Parent().FromCanvas(place));
-    arrow.SetTurn(std::atan2(way.y, way.x) * 180 / kPi + 90);  // it is drawn pointing down
+    arrow.SetAngle(std::atan2(way.y, way.x) * 180 / kPi + 90);  // it is drawn pointing down
 }
 
 void HOArrows::Hide() const {

@@ -100,13 +100,13 @@ void HOItemListText::Update() {
 // ---- One outline
 
 void HUDSilhoutteRot::Awake() {
-    if (type == Kind::DEG_30) object.SetTurn(static_cast<float>(Random::Whole(-30, 30)));
-    if (type == Kind::DEG_360) object.SetTurn(static_cast<float>(Random::Whole(0, 360)));
+    if (type == Kind::DEG_30) object.SetAngle(static_cast<float>(Random::Whole(-30, 30)));
+    if (type == Kind::DEG_360) object.SetAngle(static_cast<float>(Random::Whole(0, 360)));
 }
 void HUDSilhoutteRot::MarkFound() {
     const Object mark = BundleAssetManager::LoadGameObject("WndPrefabs/HO_SILHUETTE_FOUND", object, "found");
     mark.SetPosition({});
-    mark.SetTurn(-object.Turn());
+    mark.SetAngle(-object.Angle());
     PlayDisappearTime = kOutlineFades;
 }
 void HUDSilhoutteRot::PlayAppear() {

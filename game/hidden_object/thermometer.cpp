@@ -55,7 +55,7 @@ void UIThermometer::Update() {
     angle_.Update(Time::Frame());
     const Object needle = object.Child("Compass_Arrow");
     const bool near = closeness_ > UIThermometerK1;
-    needle.SetTurn(angle_.Get());
+    needle.SetAngle(angle_.Get());
     needle.SetActive(!near);
     object.SetAlpha(near ? 0.5f : 1);
     const float heat = (closeness_ - 0.3f) / 0.7f;

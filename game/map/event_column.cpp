@@ -87,16 +87,16 @@ void HUDEventIcons::Update() {
 
 void HUDEventIcons::KeepIcons() {
     was_there_ = lstTimeBonus;
-    std::erase_if(icons_, [](const Shown& shown) {
+    std::erase_if(icons_, [](const Entry& shown) {
         if (EventIsActive(shown.item_id)) return false;
         shown.icon.Destroy();
         return true;
     });
     for (const t_time_bonus_data& event : lstTimeBonus) {
-        if (Lookup(icons_, &Shown::item_id, event.item_id)) continue;
+        if (Lookup(icons_, &Entry::item_id, event.item_id)) continue;
         icons_.push_back({event.item_id, event.kind, MakeIcon(event.item_id, object.Child("FIELD"))});
     }
-    std::ranges::stable_sort(icons_, {}, [](const Shown& shown) { return Order(shown.kind); });
+    std::ranges::stable_sort(icons_, {}, [](const Entry& shown) { return Order(shown.kind); });
 }
 
 void HUDEventIcons::Lay() {
@@ -119,21 +119,21 @@ void HUDEventIcons::Lay() {
 }
 
 Object HUDEventIcons::IconOf(int item_id) const {
-    const Shown* shown = Lookup(icons_, &Shown::item_id, item_id);
+    const Entry* shown = Lookup(icons_, &Entry::item_id, item_id);
     return shown ? shown->icon : Object();
 }
 
 void HUDEventIcons::MakeIconVisible(int item_id) {
     KeepIcons();
     Lay();
-    const auto shown = std::ranges::find(icons_, item_id, &Shown::item_id);
+    const auto shown = std::ranges::find(icons_, item_id, &Entry::item_id);
     if (shown == icons_.end()) return;
     column_.Show(static_cast<size_t>(shown - icons_.begin()));
     Lay();
 }
 
 void HUDEventIcons::KeepBack(int item_id, float seconds) {
-    if (Shown* shown = Lookup(icons_, &Shown::item_id, item_id)) shown->there_since = -seconds;
+    if (Entry* shown = Lookup(icons_, &Entry::item_id, item_id)) shown->there_since = -seconds;
     lay_for_ = seconds + 1;
 }
 

@@ -26,7 +26,7 @@ public:
     void KeepBack(int item_id, float seconds);  // it arrives then: something flies there
 
 private:
-    struct Shown {
+    struct Entry {
         int item_id = 0, kind = 0;
         Object icon;
         float there_since = 0;  // seconds; below 0 it is still to come
@@ -34,7 +34,7 @@ private:
     void KeepIcons();
     void Lay();
 
-    std::vector<Shown> icons_;                                // from the top
+    std::vector<Entry> icons_;                                // from the top
     std::vector<GameCoreData::t_time_bonus_data> was_there_;  // when the icons were made
     IconColumn column_;
     float lay_for_ = 1;  // seconds; a resting column is left alone

@@ -280,5 +280,5 @@ void WndTutorial::LayArrow(Object arrow, Vec2 target, Vec2 place, Vec2 edge, flo
     }
     arrow.SetScale(MeasuresNow().scale);
     arrow.SetPosition(at);
-    arrow.SetTurn(angle - 90);
+    arrow.SetAngle(angle - 90);
 }

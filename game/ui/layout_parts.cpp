@@ -77,8 +77,8 @@ void MakeOffset::SetOffsetInitY(float y) {
 
 void RectDependancy::Update() {
     if (!root) return;
-    object.SetTurn(root.Turn() + rotation);
-    object.SetPosition(root.Position() + Affine::Of({}, root.Turn(), {1, 1})(ParentPoint));
+    object.SetAngle(root.Angle() + rotation);
+    object.SetPosition(root.Position() + Affine::Of({}, root.Angle(), {1, 1})(ParentPoint));
 }
 
 void CopyScaleFrom::Update() { object.SetScale(goCopyFrom.Scale()); }

@@ -29,8 +29,8 @@ Vec2 GetGlobalScale(Object go) {
     return scale;
 }
 void SetRotation(Object go, float rot_angle) {
-    for (Object around = go.Parent(); around; around = around.Parent()) rot_angle -= around.Turn();
-    go.SetTurn(rot_angle);
+    for (Object around = go.Parent(); around; around = around.Parent()) rot_angle -= around.Angle();
+    go.SetAngle(rot_angle);
 }
 
 void SetAlpha(Object go, float alpha) {

@@ -106,7 +106,7 @@ TEST(Draw, BranchesLiftWithinTheirPlaceOnTheCanvas) {
         DrawList list;
         list.Build();
         std::string names;
-        for (const Shown& shown : list.BackToFront())
+        for (const DrawEntry& shown : list.BackToFront())
             names += (names.empty() ? "" : " ") + shown.object.Name();
         EXPECT_EQ(names, back_to_front) << tree;
         World::Roots()[0]->Handle().DestroyNow();

@@ -305,10 +305,10 @@ TEST(Scene, NewParentsKeepThePlaceOnTheScreen) {
         const Object from = Object::Create("from"), to = Object::Create("to"),
                      thing = Object::Create("thing", from);
         from.SetPosition({10, 20});
-        from.SetTurn(45);
+        from.SetAngle(45);
         to.SetPosition({-300, 7});
         to.SetScale(c.scale);
-        to.SetTurn(c.turn);
+        to.SetAngle(c.turn);
         thing.SetSize({50, 60});
         thing.SetPosition({5, 6});
         thing.SetScale(c.own_scale);

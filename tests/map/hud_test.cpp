@@ -114,7 +114,7 @@ TEST_F(Hud, IsAwayWhileTheScreenTurns) {
 
 TEST_F(Hud, TheJournalStirsWhileAPageIsUnread) {
     const Object book = map->hud.Widget(0, "HUD_BOTTOM/HUDBTN_JOURNAL/icon");
-    const auto stirs = [&] { return book.Turn() != 0; };
+    const auto stirs = [&] { return book.Angle() != 0; };
     EXPECT_FALSE(game.WaitUntil(stirs, 5));
     lstTaskAccomplished.insert(JournalDataFetch().front().task_id);
     EXPECT_TRUE(game.WaitUntil(stirs, 5));

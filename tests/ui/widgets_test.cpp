@@ -209,7 +209,7 @@ TEST_F(Widgets, HelpersTellPlacesFromAnywhere) {
     EXPECT_NEAR(seen.x, 50, 0.001);
     EXPECT_NEAR(seen.y, -30, 0.001);
     RectLib::SetRotation(b, 30);
-    EXPECT_EQ(b.Turn(), 300);
+    EXPECT_EQ(b.Angle(), 300);
     root.SetActive(false);
     EXPECT_TRUE(RectLib::IsActive(root) && !root.IsActive() && !RectLib::IsActive(b));
 }

@@ -189,7 +189,7 @@ bool AlbumRow::IsLocked(const t_xmlcolitem& shown) {
     return !has_begun && (!before || WasCollectionMade(before) < 1);
 }
 
-void AlbumRow::Turn(Object row, const t_xmlcolitem& shown, float share) {
+void AlbumRow::TurnPage(Object row, const t_xmlcolitem& shown, float share) {
     const Object all = Kind(row, shown);
     const bool down = Screen::IsPortrait() && Screen::IsPhone();
     all.Child("clipzone/root").SetPosition(down ? Vec2{0, 3800 * share} : Vec2{-4420 * share, 0});

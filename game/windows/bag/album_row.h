@@ -28,7 +28,7 @@ bool IsFound(const GameCoreData::t_col_id_and_count& part);
 bool IsLocked(const GameCoreData::t_xmlcolitem& shown);
 
 void Fill(Object row, const GameCoreData::t_xmlcolitem& shown, AlbumActions& actions);
-void Turn(Object row, const GameCoreData::t_xmlcolitem& shown, float share);  // 0 its parts, 1 its story
+void TurnPage(Object row, const GameCoreData::t_xmlcolitem& shown, float share);  // 0 its parts, 1 its story
 
 void Point(Object row, const GameCoreData::t_xmlcolitem& shown, bool here);  // at its button
 

@@ -310,7 +310,7 @@ private:
             const t_xmlcolitem* one = At(n);
             if (const Object row = list_.Row(n); row && one) {
                 const Page* page = Lookup(expanded_, one->ID);
-                AlbumRow::Turn(row, *one, page ? page->Share() : 0);
+                AlbumRow::TurnPage(row, *one, page ? page->Share() : 0);
                 AlbumRow::Point(row, *one, one->ID == pointed_at_ && !in_lesson && making_ <= 0);
             }
         }
