@@ -68,14 +68,22 @@ public:
 
     void Update() override {
         const std::string now = Written(Balance());
-        if (now != last_) std::ofstream(notes, std::ios::app) << (last_ = now) << "\n";
+        quiet_frames_++;
+        if (now != last_) {
+            std::ofstream(notes, std::ios::app) << (last_ = now) << "\n";
+            quiet_frames_ = 0;
+        }
         if (frames_left-- > 0) return;
-        if (disk_is_idle) std::this_thread::sleep_for(std::chrono::seconds(1));
+        if (disk_is_idle && quiet_frames_ < 4) {  // one may still be written, and the next waits for it
+            std::this_thread::sleep_for(std::chrono::milliseconds(500));
+            return;
+        }
         _exit(testing::Test::HasFailure() ? 1 : 0);
     }
 
 private:
     std::string last_;
+    int quiet_frames_ = 0;
 };
 
 class Shopper {
