@@ -224,6 +224,8 @@ bool SaveNow() {
     return MaySave() && Note(Store(State(), DirectorySaveGet()));
 }
 
+bool IsAllStored() { return !due && !failed && !IsWorkerBusy(); }
+
 bool IsNotStored() { return failed; }
 
 bool LoadAwake() {

@@ -13,6 +13,7 @@ void Save();
 // Stores the present state and waits for the disk: for who promises something to others (a store, the cloud),
 // and before the game sleeps or ends. False: it is not stored, and the log says why.
 bool SaveNow();
+bool IsAllStored();  // the disk has whatever was noted until now
 
 void StepSaving();   // every frame; what could not be stored is tried again once a second
 bool IsNotStored();  // the last try failed: the disk may be full

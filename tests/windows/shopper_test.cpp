@@ -68,14 +68,10 @@ public:
 
     void Update() override {
         const std::string now = Written(Balance());
-        quiet_frames_++;
-        if (now != last_) {
-            std::ofstream(notes, std::ios::app) << (last_ = now) << "\n";
-            quiet_frames_ = 0;
-        }
+        if (now != last_) std::ofstream(notes, std::ios::app) << (last_ = now) << "\n";
         if (frames_left-- > 0) return;
-        if (disk_is_idle && quiet_frames_ < 4) {  // one may still be written, and the next waits for it
-            std::this_thread::sleep_for(std::chrono::milliseconds(500));
+        if (disk_is_idle && !Progress::IsAllStored()) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
             return;
         }
         _exit(testing::Test::HasFailure() ? 1 : 0);
@@ -83,7 +79,6 @@ public:
 
 private:
     std::string last_;
-    int quiet_frames_ = 0;
 };
 
 class Shopper {
