@@ -18,6 +18,26 @@ namespace {
 
 uint64_t ends_of_frames = 0;
 
+void Tell(const std::exception_ptr& failure) {
+    try {
+        std::rethrow_exception(failure);
+    } catch (const std::exception& error) {
+        Log::Error("a routine ended: ", error.what());
+    } catch (...) {
+        Log::Error("a routine ended with an unknown error");
+    }
+}
+
+bool IsReady(const Routine::Wait& wait, Life& routine) {
+    try {
+        return !wait.ready || wait.ready();
+    } catch (...) {  // what it asks is gone, and so is the reason to wait
+        routine.End();
+        Tell(std::current_exception());
+        return false;
+    }
+}
+
 }  // namespace
 
 RoutineWait seconds(float game_seconds) {
@@ -59,14 +79,7 @@ void Routines::Go(Entry& entry) {
     if (!entry.routine.handle_.done()) return;
 
     entry.life.End();
-    if (!promise.error) return;
-    try {
-        std::rethrow_exception(promise.error);
-    } catch (const std::exception& error) {
-        Log::Error("a routine ended: ", error.what());
-    } catch (...) {
-        Log::Error("a routine ended with an unknown error");
-    }
+    if (promise.error) Tell(promise.error);
 }
 
 RunningRoutine Routines::Run(Routine routine, RoutineOwner& owner) {
@@ -90,8 +103,7 @@ void Routines::Resume(Routine::Moment moment) {
         if (entry.routine.handle_.done() || !entry.owner_life.Alive() || entry.life.Ended()) continue;
         const Routine::Wait& wait = entry.routine.handle_.promise().wait;
         if (wait.moment != moment || entry.since >= now || wait.game_time > Time::Game()) continue;
-        if (!entry.owner->IsRunning() || (wait.ready && !wait.ready())) continue;
-        Go(entry);
+        if (entry.owner->IsRunning() && IsReady(wait, entry.life)) Go(entry);
     }
 }
 

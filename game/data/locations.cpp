@@ -247,7 +247,7 @@ t_reshoitem* HOItemFetch(int location_id) {
 
 int HOItemOfLevel(std::string_view level_name) {
     if (!level_name.starts_with("HO")) return 0;
-    return Text::Int(level_name.substr(2, level_name.find('_') - 2)).value_or(0);
+    return std::max(Text::Int(level_name.substr(2, level_name.find('_') - 2)).value_or(0), 0);
 }
 
 int HOItemFetchByExpLevel(int level) {

@@ -28,7 +28,8 @@ int64_t Row::Whole(const char* attribute, Range range) const {
     const auto value = Text::Int64(text);
     if (value && *value >= range.min && *value <= range.max) return *value;
     const double amount = Text::Real(text).value_or(0);  // also of numbers that no integer holds
-    const bool below = amount<static_cast<double>(range.min), above = amount> static_cast<double>(range.max);
+    const bool below = amount < static_cast<double>(range.min);
+    const bool above = amount > static_cast<double>(range.max);
     if (!range.takes_nearest || (!below && !above)) throw BadValue{element_, attribute};
     has_mended = true;
     Log::Warning("saved ", std::string_view(element_.name()), " was out of range: ", text);

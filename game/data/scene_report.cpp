@@ -1,5 +1,8 @@
 #include "game/data/scene_report.h"
 
+#include <future>
+
+#include "game/data/device.h"
 #include "game/data/packed_xml.h"
 #include "game/data/report_event.h"
 #include "game/data/saved_fields.h"
@@ -13,6 +16,11 @@ constexpr const char* kFile = "log.status";
 constexpr const char* kOutcome = "manual_exit_suspend";
 
 std::string writers_version;
+std::future<void> storing;  // a search notes how it stands every second, and no frame waits for the disk
+
+void WaitForWorker() {
+    if (storing.valid()) storing.get();
+}
 
 const SavedFields kFields = {
     Value("CODE_VERSION", writers_version),
@@ -81,10 +89,14 @@ void SaveLogStatus() {
     writers_version = GetCodeVersion();
     pugi::xml_document document;
     kFields.Write(document.append_child("Data"));
-    (void)WritePackedXml(kFile, document);  // a lost report harms nobody, and the log names the failure
+    WaitForWorker();
+    storing = std::async(std::launch::async, [document = std::move(document), folder = DirectorySaveGet()] {
+        (void)Files::Write(folder / kFile, PackXml(document));  // a lost report harms nobody
+    });
 }
 
 void LoadAndExecLogStatus() {
+    WaitForWorker();
     pugi::xml_document document;
     if (!ReadPackedXml(kFile, document)) return;
     writers_version.clear();

@@ -44,6 +44,14 @@ void ForgetFuture() {
     std::ranges::for_each(map_progress.NightMonster2LastSuccessTieTime, mend);
 }
 
+// The rows of quests note whose film has played, and this map may have another player.
+void ForgetPlayedFilms() {
+    for (GameCoreData::t_restaskitem& task : GameCoreData::TaskGetList()) {
+        task.trailer_start_id = task.designed_trailer_start_id;
+        task.wait_for_click = false;
+    }
+}
+
 }  // namespace
 
 void MapStartup::Awake() {
@@ -51,6 +59,7 @@ void MapStartup::Awake() {
     ScreenLayout::RecalcSafeArea();
     map.sounds.ResourcesLoadSounds();
 
+    ForgetPlayedFilms();
     const bool played_before = Progress::LoadAwake();
     if (!played_before || GameCoreData::bJustResetSaveFile) GameCoreData::GiveInitItemsAtStart();
     else GameCoreData::GiveInitItemsDue();

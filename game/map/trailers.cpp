@@ -126,7 +126,8 @@ void MapTrailers::StepLoadStart() {
         const Ref<MapTrailer> trailer = MapTrailerGet(id);
         const GameCoreData::t_restaskitem* task = GameCoreData::TaskGetByTrailerStartID(id);
         if (trailer && !trailer->IsPlaying()) {
-            trailer->WaitForClick&& TrailerIsPlayed(id) ? trailer->Wait() : trailer->Play();
+            const bool was_seen = TrailerIsPlayed(id);
+            was_seen && trailer->WaitForClick ? trailer->Wait() : trailer->Play();
         } else if (!trailer && task) {
             MarkPlayed(id);
             map.tasks.TaskAddDelayed(task->ID, false);

@@ -224,7 +224,7 @@ bool SaveNow() {
     return MaySave() && Note(Store(State(), DirectorySaveGet()));
 }
 
-bool IsAllStored() { return !due && !failed && !IsWorkerBusy(); }
+bool IsAllStored() { return !due && !failed && !storing.valid(); }
 
 bool IsNotStored() { return failed; }
 

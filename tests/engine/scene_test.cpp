@@ -50,6 +50,10 @@ struct Player : Component {
         co_await next_frame();
         throw std::runtime_error("broken rule");
     }
+    Routine WaitsFor(Ref<Player> other) {
+        co_await until([&] { return other->moves > 0; });
+        Note("never");
+    }
     RunningRoutine Begin(Routine routine) { return Run(std::move(routine)); }
 };
 
@@ -240,6 +244,18 @@ TEST(Scene, RoutinesWaitOnTheirClocks) {
     stage.Destroy();
     EXPECT_FALSE(orphan);
     Tick();
+    EXPECT_EQ(Read(), Lines{});
+}
+
+TEST(Scene, ARoutineEndsWithWhatItWaitsFor) {
+    const Object watched = Object::Create("watched");
+    const Ref<Player> player = Object::Create("watcher").Add<Player>();
+    const RunningRoutine waiting = player->Begin(player->WaitsFor(watched.Add<Player>()));
+    Tick();
+    EXPECT_TRUE(waiting);
+    watched.Destroy();
+    Tick();
+    EXPECT_FALSE(waiting);
     EXPECT_EQ(Read(), Lines{});
 }
 

@@ -222,8 +222,10 @@ TEST_F(ProgressTest, AFrameStoresOnceWhatItNoted) {
     for (Gold = 1; Gold < 5; Gold++) Progress::Save();
     EXPECT_FALSE(std::filesystem::exists(folder / "progress.save"));
     Progress::StepSaving();
+    EXPECT_FALSE(Progress::IsAllStored()) << "until the worker has told that it went well";
     Gold = 99;  // not worth a save
     Progress::GetRawSaveFile();
+    EXPECT_TRUE(Progress::IsAllStored());
     Progress::StepSaving();
     ASSERT_TRUE(Progress::LoadAwake());
     EXPECT_EQ(Gold, 5);

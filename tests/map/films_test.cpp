@@ -2,6 +2,7 @@
 // comes once.
 #include <gtest/gtest.h>
 
+#include "engine/template/scenes.h"
 #include "game/data/day_offers.h"
 #include "game/data/inventory.h"
 #include "game/data/map_progress.h"
@@ -15,6 +16,7 @@
 #include "game/map/rewards.h"
 #include "game/map/tasks.h"
 #include "game/map/trailers.h"
+#include "game/save/progress.h"
 #include "tests/driver/driver.h"
 #include "tests/driver/session.h"
 #include "tests/engine/samples.h"
@@ -130,6 +132,20 @@ TEST(LostFilm, HoldsNobodyUp) {
             EXPECT_TRUE(TaskWasGiven(kLetter));
         });
     }
+}
+
+TEST(AnotherPlayer, SeesTheFilmsOfTheFirstOne) {
+    const Film first_night{.id = 110014001, .quest = 110014001, .by_night = true};
+    const TestFolder folder;
+    Town game(folder);
+    game.Begin(first_night);
+    ASSERT_TRUE(game.IsFreeAfter(first_night));
+    ASSERT_TRUE(Progress::Replace(Progress::EmptyStart()));
+    const Object map = Town::Map().object;
+    Scenes::Replace("Map");
+    ASSERT_TRUE(game.WaitUntil([&] { return !map && GetMapZoom(); }));
+    game.Play(1);
+    game.Begin(first_night);
 }
 
 // He invites, asks for patience, and leaves after a day.
