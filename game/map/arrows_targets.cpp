@@ -157,6 +157,7 @@ int MapArrows::ShowWayToItem(const t_restaskitem& step, int task_id, bool may_re
         MapArrowCollectionShowDelayed(collection, task_id);
         return 1;
     }
+    if (!TaskIsActive(task_id)) return 0;  // nobody has asked for it yet
     // It drops only in a way to search that no open place offers at the moment.
     constexpr std::string_view kModes[] = {"",
                                            "",

@@ -46,6 +46,11 @@ TEST(Ways, AreShownForEveryQuestByDayAndAtNight) {
             if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->Close();
         }
     }
+    constexpr int kMitten = 201001011;  // Teodor speaks of it before he asks for it
+    lstTask = {};
+    map.arrows.TaskShowArrow(kMitten);
+    EXPECT_FALSE(PointerIsOpen());
+
     constexpr int kFactionsDoor = 200048170;  // badges come from factions' quests; what if this is one?
     TaskGetByID(kFactionsDoor)->faction_id = 1;
     lstTask = {kFactionsDoor};

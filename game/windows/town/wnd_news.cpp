@@ -111,7 +111,7 @@ private:
             const std::string button = "frame_up/WndNewsItems/Items/Item0/frame_down/button_open";
             pointer->WndOpen({.h_zone_wname = "WndNews/H/" + button,
                               .v_zone_wname = "WndNews/V/" + button,
-                              .h_rotate = 90,
+                              .h_rotate = 270,
                               .v_rotate = 90,
                               .h_distance = 250,
                               .v_distance = 250,
