@@ -120,11 +120,12 @@ void Levels(benchmark::State& state) {
             levels.push_back(Memory("VmRSS"));
             batches = std::max(batches, Batches());
             ho->BtnCloseHO();
-            for (const char* button : {"WndHOExit.BtnExit", "WndHOLoss.BtnClose"}) {
-                Play(1);
-                if (!CallOperation(button, {})) return state.SkipWithError("no way out");
-            }
-            if (!PlayUntil([&] { return !ho->IsInLevel(); })) return state.SkipWithError("it stays");
+            const auto leaves = [&] {  // as soon as the windows are there
+                for (const char* button : {"WndHOExit.BtnExit", "WndHOLoss.BtnClose"})
+                    CallOperation(button, {});
+                return !ho->IsInLevel();
+            };
+            if (!PlayUntil(leaves)) return state.SkipWithError("no way out");
             Play(3);
             maps.push_back(Memory("VmRSS"));
         }

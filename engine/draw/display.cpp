@@ -19,7 +19,7 @@ constexpr int kSmallestWidth = 640, kSmallestHeight = 360;  // below, nothing ca
 SDL_Window* window = nullptr;
 SDL_Renderer* renderer = nullptr;
 SDL_Texture* sheet = nullptr;  // drawn to when there is no screen
-bool has_screen = false, card_was_used = false, is_watched = false;
+bool has_screen = false, card_was_used = false, is_watched = false, is_whole = true;
 
 DrawList draw_list;
 Painter painter;
@@ -68,6 +68,7 @@ void DrawAll(const Display::Painting& in_front, Painter::For whom) {
         painter.Draw(draw_list);
         if (in_front) in_front(painter);
     } while (whom == Painter::For::Keeping && painter.Missing() > 0);
+    is_whole = painter.Missing() == 0;
     painter.End();
 }
 
@@ -143,12 +144,14 @@ size_t PictureMemory() { return Texture::Memory(); }
 
 bool IsWatched() { return renderer && is_watched; }
 
+bool IsWhole() { return !IsWatched() || is_whole; }
+
 bool IsRead(Object branch) {
     if (!IsWatched()) return true;
     static DrawList list;
     static Painter asking;
     list.BuildBranch(branch);
-    asking.Begin(Screen::Canvas(), Screen::Pixels());
+    asking.Begin(Screen::Canvas(), Screen::Pixels(), Painter::For::Waiting);
     asking.Draw(list);
     asking.Drop();
     return asking.Missing() == 0;

@@ -25,6 +25,7 @@ void Draw(const Painting& in_front = {});
 void Skip();                 // a frame that nobody sees: what it shows lives on all the same
 size_t PictureMemory();      // bytes that the pictures of bundles take on the graphics card
 bool IsWatched();            // somebody sees the frames: what he shall see at once is read before it is shown
+bool IsWhole();              // the last frame lacked no picture that was still to be read
 bool IsRead(Object branch);  // all that it would show is there; if not, reading begins
 bool Save(const Files::Path& png, const Painting& in_front = {});  // what Draw would show
 

@@ -51,7 +51,10 @@ int CopyFor(const Art& art, Vec2 shown) {
 const Art* Painter::SourceOf(Picture picture, Mix mix, Vec2 shown) {
     Art* const art = Art::Of(picture);
     if (whom_ == For::Nobody || !art || !art->page) return nullptr;
-    const auto wanted = whom_ == For::Keeping ? Texture::Wanted::Now : Texture::Wanted::Soon;
+    using Wanted = Texture::Wanted;
+    const Wanted wanted = whom_ == For::Keeping   ? Wanted::Now
+                          : whom_ == For::Waiting ? Wanted::Next
+                                                  : Wanted::Soon;
     if (!art->page->IsThere(wanted, CopyFor(*art, shown))) {
         missing_ += !art->page->HasFailed();
         return nullptr;

@@ -38,9 +38,9 @@ public:
     // plain.
     void Triangles(Picture picture, std::span<const Vertex> vertices, const Rect& clip, Mix mix = Mix::Over);
 
-    // Pictures that are still to be read appear in a player's later frames. Who keeps what is drawn wants all
-    // of them: he draws again while some are Missing.
-    enum class For : uint8_t { Player, Keeping, Nobody };
+    // Pictures that are still to be read appear in a player's later frames; those of an element that waits for
+    // them come first. Who keeps what is drawn wants all of them: he draws again while some are Missing.
+    enum class For : uint8_t { Player, Waiting, Keeping, Nobody };
 
     // Between the two, `seen` of the canvas fills the picture of so many pixels that the graphics card draws
     // to.

@@ -113,7 +113,7 @@ bool Texture::IsThere(Wanted wanted, int copy) {
     if (OnCard() && (picture_.empty() || is_fine)) return true;
     if (failed_ || !renderer) return false;
     // What is there already serves until the finer one comes.
-    if (!picture_.empty() && !IsRead(wanted, copy)) return OnCard() && wanted == Wanted::Soon;
+    if (!picture_.empty() && !IsRead(wanted, copy)) return OnCard() && wanted != Wanted::Now;
     if (OnCard()) SDL_DestroyTexture(native_);
     MakeNative();
     return native_;
@@ -123,7 +123,8 @@ bool Texture::IsRead(Wanted wanted, int copy) {
     if (reading_.valid()) return wanted == Wanted::Now || (!sent.IsEnough() && IsReady(reading_));
     // What is read waits in memory until it is sent: so only a few at a time.
     ForgetUnwanted();
-    if (wanted == Wanted::Soon && on_their_way.size() >= kAtOnce) return false;
+    const size_t most = wanted == Wanted::Next ? 2 * kAtOnce : kAtOnce;
+    if (wanted != Wanted::Now && on_their_way.size() >= most) return false;
     IMG_Init(IMG_INIT_PNG);  // not while others read
     reading_ = std::async(
         std::launch::async, [copy, read = bundle_.Reading(Bundle::Kind::Picture, picture_)]() -> Copies {

@@ -26,8 +26,9 @@ public:
 
     // Whether it can be drawn. If not, ask again in the next frames: workers read a few pages at a time, and
     // one a frame goes to the card. Who can't wait names all pages and then asks once more: the frame stops.
+    // Next: somebody waits for it, so it goes before those that were only seen.
     // A page that is drawn so small that its n-th smaller copy is sharp enough needs no larger ones.
-    enum class Wanted { Soon, Now };
+    enum class Wanted { Soon, Next, Now };
     bool IsThere(Wanted wanted = Wanted::Soon, int copy = 0);
     bool HasFailed() const { return failed_; }    // it will never be there
     bool IsOpaque() const { return is_opaque_; }  // nothing shows through

@@ -5,6 +5,7 @@
 
 #include "engine/base/screen.h"
 #include "engine/base/time.h"
+#include "engine/draw/display.h"
 #include "engine/draw/image.h"
 #include "engine/input/input.h"
 #include "game/data/formatting.h"
@@ -28,6 +29,7 @@ using namespace GameCoreData;
 
 namespace {
 
+constexpr double kLongestWait = 8;  // seconds for the room's pictures
 constexpr float kFinger = 10;       // units of the room that a tap may miss by
 constexpr float kBar = 920;         // units, when all is found
 constexpr float kAfterFind = 1.5f;  // seconds between the last find and the victory
@@ -172,7 +174,8 @@ void HOManager::Update() {
     if (HOLoadTimeEnd > 0) {  // the bar runs to its end
         const float k = std::min(static_cast<float>(Time::Game() - HOLoadTimeEnd) * 0.5f, 1.0f);
         ShowLoading(0.4f + 0.6f * k);
-        if (k < 1) return;
+        const bool may_wait = Time::Game() < HOLoadTimeEnd + kLongestWait;
+        if (k < 1 || (!Display::IsWhole() && may_wait)) return;
         HOLoadTimeEnd = 0;
         HideUiElement("HO_LOADING", "HO", false);
         GetMapZoom()->sounds.MusicSwitchTo(

@@ -70,6 +70,7 @@ public:
     // ---- Asked by windows and sequences
     bool IsInLevel() const override { return search.place != 0; }
     int ID() const override { return search.place; }
+    bool CoversMap() const override { return HOIsStarted() || state == FSMState::Pause; }
     bool HOIsStarted() const { return state == FSMState::HO && HOLoadTimeEnd == 0; }
     bool HOIsModePairs() const { return search.IsPairs(); }
     bool IsBtnClosePresent() const override { return !IsInLevel() || search.IsTimed(); }

@@ -12,6 +12,8 @@ class Level : public Component {
 public:
     virtual bool IsInLevel() const = 0;  // from its loading screen until the map is back
     virtual int ID() const = 0;          // its place, 0 while none runs
+    // Nothing of the map can be seen, nor will be within a second: its pictures may leave the memory.
+    virtual bool CoversMap() const { return false; }
 
     // ---- Begin: the loading screen comes, then the level itself loads behind it
     void Launch(std::string_view level_name, const std::vector<int>& boosters);

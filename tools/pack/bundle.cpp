@@ -16,8 +16,8 @@ namespace {
 
 const std::set<std::string> kTaken = {"texts", "templates", "scenes", "data"};
 
-constexpr int kSmall = 250'000;   // pixels: smaller sheets share a page with the next ones
-constexpr int kRows = 1'200'000;  // pixels of a table's rows that share a page
+constexpr int kSmall = 250'000;  // pixels: smaller sheets share a page with the next ones
+constexpr int kRows = 400'000;   // pixels of a table's rows that share a page: of most, one sees a few
 
 // What is seen together lies together: the game reads a page as a whole, and draws it without a pause.
 std::vector<std::vector<size_t>> Together(const std::vector<const Picture*>& pictures) {
@@ -31,7 +31,8 @@ std::vector<std::vector<size_t>> Together(const std::vector<const Picture*>& pic
         const Picture& picture = *pictures[order[k]];
         const bool other_list = k > 0 && pictures[order[k - 1]]->list != picture.list;
         const bool other_sheet = k > 0 && sheet_of(order[k - 1]) != sheet_of(order[k]);
-        if (k == 0 || other_list || (other_sheet && pixels > kSmall) || (picture.row && pixels > kRows)) {
+        if (k == 0 || other_list || (other_sheet && pixels > kSmall) ||
+            (picture.row && !picture.list && pixels > kRows)) {
             groups.emplace_back();
             pixels = 0;
         }
@@ -129,7 +130,7 @@ std::string BundleFolder::Recipe() const {
         all += HashOf({picture.name, picture.key,
                        Text::Cat(picture.width, " ", picture.height, " ", picture.cut[0], " ", picture.cut[1],
                                  " ", picture.cut[2], " ", picture.cut[3], " ", picture.list, " ",
-                                 picture.sheet, " ", picture.row)});
+                                 picture.sheet, " ", picture.row * kRows)});
     }
     for (const Clip& clip : clips_) {
         for (const auto& file : clip.files) all += HashOf({file, clip.key});
