@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "engine/base/lookup.h"
 #include "engine/base/screen.h"
 #include "engine/draw/label.h"
 #include "engine/input/pointer.h"
@@ -27,12 +28,35 @@ using namespace GameCoreData;
 
 namespace {
 
+constexpr std::string_view kGift = "BOOSTER_FREE", kToCome = "UI_NOT_YET";
+
 // What he presses gladly, the most promising first.
-constexpr std::string_view kWelcome[] = {
-    "WNDCOLLECTION_Make", "BUTTON_MAKE",          "BUTTON_OPEN",        "UI_UNLOCK_NOW",    "BUTTON_TAKE",
-    "BUTTON_PLAY",        "BUTTON_EXPLORE",       "BUTTON_CONTINUE",    "BUTTON_RETURN",    "BUTTON_USE",
-    "BUTTON_OK",          "UI_CHANGEMODE_CHOOSE", "UI_DAYNIGHT_GODOWN", "UI_DAYNIGHT_GOUP", "UI_PAUSE_RESUME",
-    "UI_EXIT_STAY",       "BUTTON_RETRY",         "BUTTON_SEARCH"};
+constexpr std::string_view kWelcome[] = {kGift,
+                                         "WNDCOLLECTION_Make",
+                                         "WNDCOLLECTION_MakeNoResource",
+                                         "BUTTON_MAKE",
+                                         "BUTTON_HUNT_KIND_0",
+                                         "BUTTON_HUNT_KIND_1",
+                                         "BUTTON_HUNT_KIND_4",
+                                         "BUTTON_HUNT_KIND_5",
+                                         "BUTTON_HUNT_KIND_6",
+                                         "LOC_HUNTPLACE_USE",
+                                         "BUTTON_OPEN",
+                                         "UI_UNLOCK_NOW",
+                                         "BUTTON_TAKE",
+                                         "BUTTON_PLAY",
+                                         "BUTTON_EXPLORE",
+                                         "BUTTON_CONTINUE",
+                                         "BUTTON_RETURN",
+                                         "BUTTON_USE",
+                                         "BUTTON_OK",
+                                         "UI_CHANGEMODE_CHOOSE",
+                                         "UI_DAYNIGHT_GODOWN",
+                                         "UI_DAYNIGHT_GOUP",
+                                         "UI_PAUSE_RESUME",
+                                         "UI_EXIT_STAY",
+                                         "BUTTON_RETRY",
+                                         "BUTTON_SEARCH"};
 
 constexpr int kPatience = 60;  // so often he looks into a quest that doesn't end
 
@@ -124,10 +148,13 @@ std::string Newcomer::AnswerWindow() {
     const std::string top(GetTopWindow());
     tries_ = std::exchange(window_, top) == top ? tries_ + 1 : 0;
     const std::vector<Touchable> around = LookAround();
+    const auto says_to_come = [](const Touchable& touchable) { return Contains(touchable.terms, kToCome); };
+    if (std::ranges::any_of(around, says_to_come)) to_come_.insert(std::exchange(quest_, 0));
     if (tries_ < 6 || tries_ % 3) {
         for (const std::string_view term : kWelcome) {
+            if (term == kGift && tries_ > 0) continue;  // one is enough
             for (const Touchable& touchable : around) {
-                if (std::ranges::find(touchable.terms, term) == touchable.terms.end()) continue;
+                if (!Contains(touchable.terms, term)) continue;
                 game_.Tap(touchable.place);
                 game_.Play(0.6);
                 return Text::Cat(top, ": ", term);
@@ -202,13 +229,13 @@ bool Newcomer::TapMap(Object thing) {
     return true;
 }
 
-// What can't be played yet.
 std::string Newcomer::PassByShortcut(MapZoom& map, int quest) {
     const t_restaskitem* task = TaskGetByID(quest);
     if (task->trigger_finish_open_location > 0)
         map.tasks.ChangeLocationOpen(task->trigger_finish_open_location, 2);
     else map.tasks.TaskAccomplishDelayedAdd(quest);
-    return Text::Cat("*** passes quest ", quest, " by a shortcut");
+    return to_come_.contains(quest) ? Text::Cat("passes quest ", quest, ", whose game is still to come")
+                                    : Text::Cat("*** gives quest ", quest, " up");
 }
 
 std::string Newcomer::UseMap() {
@@ -253,9 +280,18 @@ int Newcomer::AnyOpenPlace() {
     return places.empty() ? 1 : places[static_cast<size_t>(any)];
 }
 
-Object Newcomer::HudBar() {
+Object Newcomer::Hud(std::string_view part) {
     const std::string form = Screen::IsPortrait() ? IsMobileSquare() ? "V/iPAD" : "V/iPHONE" : "H";
-    return Object::Find(Text::Cat("MAP&HUD/HUD/", form, "/HUD_BOTTOM"));
+    return Object::Find(Text::Cat("MAP&HUD/HUD/", form, '/', part));
+}
+Object Newcomer::HudBar() { return Hud("HUD_BOTTOM"); }
+
+bool Newcomer::ScrollQuests() {
+    const Object arrow = Hud(chance_.Chance(0.5f) ? "HUD_LEFT/arrow_task_up" : "HUD_LEFT/arrow_task_down");
+    if (!arrow.IsActive()) return false;
+    game_.Tap(Driver::PlaceOf(arrow));
+    game_.Play(0.5);
+    return true;
 }
 
 void Newcomer::TapHud(std::string_view button) {
@@ -283,15 +319,17 @@ std::string Newcomer::ChooseQuest(MapZoom& map) {
         TapHud("HUDBTN_INVENTORY");
         return "looks into the bag";
     }
+    if (chance_.Chance(0.2f) && ScrollQuests()) return "looks through the quests";
     // The town's own story draws him more than errands do.
     const auto story =
         std::ranges::find_if(quests, [](const auto& q) { return TaskGetByID(q.first)->is_scenery; });
     const auto any = quests.begin() + chance_.Whole(0, static_cast<int>(quests.size()));
     const auto [quest, place] = story != quests.end() && chance_.Chance(0.6f) ? *story : *any;
-    if (++asked_[quest] > kPatience) {
+    if (++asked_[quest] > kPatience || to_come_.contains(quest)) {
         asked_[quest] = 0;
         return PassByShortcut(map, quest);
     }
+    quest_ = quest;
     game_.Tap(place);
     game_.Play(0.5);
     return Text::Cat("opens quest ", quest);
