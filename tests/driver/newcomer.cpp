@@ -28,7 +28,7 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr std::string_view kGift = "BOOSTER_FREE", kToCome = "UI_NOT_YET";
+constexpr std::string_view kGift = "BOOSTER_FREE", kToCome[] = {"UI_NOT_YET", "UI_PLACE_NOT_HERE"};
 
 // What he presses gladly, the most promising first.
 constexpr std::string_view kWelcome[] = {kGift,
@@ -71,6 +71,11 @@ bool IsBehindPanel(Vec2 place) {
     return !under.empty() && under.front().Path().find("_PANEL/") != std::string::npos;
 }
 
+Object WindowOf(Object object) {
+    while (object && object.Parent().Name() != "MasterCanvas") object = object.Parent();
+    return object;
+}
+
 Object WhoHears(Vec2 place) {
     const std::vector<Object> under = Pointer::Under(place);
     if (under.empty()) return {};
@@ -85,13 +90,12 @@ Object WhoHears(Vec2 place) {
 
 std::vector<Newcomer::Touchable> Newcomer::LookAround() {
     std::vector<Touchable> found;
-    std::set<std::string> known;
     const Vec2 screen = Screen::Pixels();
     const float step = std::min(screen.x, screen.y) / 24;
     for (float y = step / 2; y < screen.y; y += step) {
         for (float x = step / 2; x < screen.x; x += step) {
             const Object object = WhoHears({x, y});
-            if (!object || !known.insert(object.Path()).second) continue;
+            if (!object || Lookup(found, &Touchable::object, object)) continue;
             const Vec2 middle = Driver::PlaceOf(object);
             const bool is_free = IsOnScreen(middle) && WhoHears(middle) == object;
             found.push_back({object, is_free ? middle : Vec2{x, y}, {}});
@@ -102,12 +106,14 @@ std::vector<Newcomer::Touchable> Newcomer::LookAround() {
         const Vec2 place = Driver::PlaceOf(label->object);
         if (!IsOnScreen(place)) continue;
         const auto under = std::ranges::find(found, WhoHears(place), &Touchable::object);
-        if (under != found.end()) under->terms.push_back(label->term);
+        if (under != found.end() && WindowOf(under->object) == WindowOf(label->object))
+            under->terms.push_back(label->term);
     }
     return found;
 }
 
 std::string Newcomer::Act() {
+    acts_on_quest_++;
     game_.Play(chance_.Real(0.2, 0.8));
     const Ref<MapZoom> map = GetMapZoom();
     if (!map) return "waits for the map";
@@ -148,8 +154,15 @@ std::string Newcomer::AnswerWindow() {
     const std::string top(GetTopWindow());
     tries_ = std::exchange(window_, top) == top ? tries_ + 1 : 0;
     const std::vector<Touchable> around = LookAround();
-    const auto says_to_come = [](const Touchable& touchable) { return Contains(touchable.terms, kToCome); };
-    if (std::ranges::any_of(around, says_to_come)) to_come_.insert(std::exchange(quest_, 0));
+    const auto says_to_come = [](const Touchable& touchable) {
+        return std::ranges::any_of(kToCome, [&](auto term) { return Contains(touchable.terms, term); });
+    };
+    if (std::ranges::any_of(around, says_to_come) && acts_on_quest_ < 8) to_come_.insert(quest_);
+    for (const Touchable& touchable : around) {
+        if (!touchable.object.Path().ends_with("/button1/Button") || !chance_.Chance(0.2f)) continue;
+        game_.Tap(touchable.place);
+        return Text::Cat(top, ": buys what is missing");
+    }
     if (tries_ < 6 || tries_ % 3) {
         for (const std::string_view term : kWelcome) {
             if (term == kGift && tries_ > 0) continue;  // one is enough
@@ -231,6 +244,9 @@ bool Newcomer::TapMap(Object thing) {
 
 std::string Newcomer::PassByShortcut(MapZoom& map, int quest) {
     const t_restaskitem* task = TaskGetByID(quest);
+    for (const t_invitem& item : task->ItemFind) {
+        if (!InvCheck(item.id, item.count)) InvAdd(item.id, item.count);
+    }
     if (task->trigger_finish_open_location > 0)
         map.tasks.ChangeLocationOpen(task->trigger_finish_open_location, 2);
     else map.tasks.TaskAccomplishDelayedAdd(quest);
@@ -258,6 +274,7 @@ std::string Newcomer::UseMap() {
         return "comes back after three hours";
     }
     if (chance_.Chance(0.2f)) {
+        acts_on_quest_ = kPatience;
         const int place = AnyOpenPlace();
         if (TapMap(map.object.Child(Text::Cat("CLICK/HOZONE_HO", place))))
             return Text::Cat("goes to place ", place);
@@ -303,7 +320,7 @@ std::string Newcomer::ChooseQuest(MapZoom& map) {
     std::vector<std::pair<int, Vec2>> quests;  // whose icons he sees
     const std::vector<Touchable> around = LookAround();
     for (const int id : lstTask) {
-        if (!HasIcon(id) || TaskIsAccomplished(id)) continue;
+        if (!HasIcon(id) || TaskIsAccomplished(id) || map.tasks.IsTaskAccomplishDelayed(id)) continue;
         const Object icon = map.task_panel.GetTaskIconGO(id, Screen::IsPortrait());
         const auto seen = std::ranges::find_if(
             around, [icon](const Touchable& touchable) { return icon && touchable.object.IsWithin(icon); });
@@ -330,6 +347,7 @@ std::string Newcomer::ChooseQuest(MapZoom& map) {
         return PassByShortcut(map, quest);
     }
     quest_ = quest;
+    acts_on_quest_ = 0;
     game_.Tap(place);
     game_.Play(0.5);
     return Text::Cat("opens quest ", quest);

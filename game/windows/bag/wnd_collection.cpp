@@ -108,8 +108,7 @@ public:
         const int task = TaskFor(*shown);
         if (task == 0) return Say("WNDCOLLECTION_NOITEMS_FOUND");
         for (const t_col_id_and_count& part : shown->ReqColID) {
-            const int place = AlbumRow::IsFound(part) ? 0 : PlaceOf(part.id);
-            if (place != 0) return LeaveFor(place);
+            if (!AlbumRow::IsFound(part) && PlaceOf(part.id) != 0) return LeaveFor(part.id);
         }
         map->task_panel.TaskListShowArrowByTaskID(task);
         Close();
@@ -290,13 +289,13 @@ private:
         if (ProfessionItem(item_id) != item_id && place == 0) return Say("WNDCOLLECTION_PROF_ITEM_ABSENT");
         const t_xmlcolitem* shown = CollectionItemGet(collection_id);
         const int faction = shown ? std::max(shown->faction_id, 0) : 0;
-        if (place != 0) return LeaveFor(place);
+        if (place != 0) return LeaveFor(item_id);
         map->task_panel.TaskListShowArrow(faction != 0, faction);
         Close();
     }
-    void LeaveFor(int place) {
-        MapArrows& arrows = GetMapZoom()->arrows;
-        place > 0 ? arrows.MapArrowLocShowDelayed(place) : arrows.MapArrowNightShowDelayed();
+    void LeaveFor(int item_id) {
+        const int held_as = ProfessionItem(item_id);
+        GetMapZoom()->arrows.MapArrowPointItemInHO(held_as, held_as != item_id);
         Close();
     }
 
