@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/lookup.h"
+#include "game/data/encounters.h"
 #include "game/data/levels.h"
 #include "game/data/services.h"
 #include "game/data/task_kinds.h"
@@ -17,6 +18,15 @@ struct Character {
     int char_id, player_level;
 };
 constexpr Character kCharacters[] = {{14, 5}, {16, 8}, {30, 10}};
+
+// Somebody has sent the player to him.
+bool IsExpected(int char_id) {
+    return std::ranges::any_of(lstTask, [char_id](int task_id) {
+        const t_restaskitem* task = TaskGetByID(task_id);
+        const t_reshuntitem* hunt = task ? HuntGet(task->finish_hunt_kind) : nullptr;
+        return hunt && hunt->char_id == char_id;
+    });
+}
 
 bool IsOfLaterVersion(int char_id) { return char_id == 25 || char_id == 31 || char_id == 32; }
 
@@ -42,7 +52,8 @@ bool MapCharIfCanBeInteracted(int char_id) {
 bool MapCharIfAccessible(int char_id) {
     if (IsOfLaterVersion(char_id)) return IfCodeVersionSameOrNewer("1.6.700");
     const Character* character = Lookup(kCharacters, &Character::char_id, char_id);
-    return character && ExpLevelGet() >= character->player_level && TaskWasGiven(TaskID::kFindKey);
+    return character && ExpLevelGet() >= character->player_level &&
+           (TaskWasGiven(TaskID::kFindKey) || IsExpected(char_id));
 }
 
 float MapCharGetDelayByCount(int times_helped) {

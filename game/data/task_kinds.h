@@ -12,6 +12,9 @@ constexpr bool IsQuest(int task_id) { return task_id >= 200000000 && task_id <= 
 // A line in the briefing of a quest, whose number is that of the quest with one more digit.
 constexpr bool IsStep(int task_id) { return task_id > 999999999; }
 
+// Other players, and where they meet.
+constexpr bool IsAboutOthers(int task_id) { return task_id >= 210041001 && task_id <= 210041010; }
+
 constexpr bool HasIcon(int task_id) { return !IsDialogue(task_id) && !IsStep(task_id); }  // beside the map
 
 namespace TaskID {

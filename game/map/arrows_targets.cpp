@@ -11,6 +11,7 @@
 #include "game/data/triggers.h"
 #include "game/map/arrows.h"
 #include "game/map/encounters.h"
+#include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/task_panel.h"
 #include "game/map/tutorial.h"
@@ -115,7 +116,8 @@ int MapArrows::ShowWayTo(int task_id, bool may_redirect) {
         return 0;
     }
     if (step->finish_minigame_kind >= 1) {
-        if (NightMode) MapArrowNightShowDelayed();
+        if (Launcher::ArePuzzlesToCome()) Launcher::NotYet();
+        else if (NightMode) MapArrowNightShowDelayed();
         else
             MapArrowShowDelayed(step->finish_minigame_kind == 2 ? "TRAILER_ATTACH/TRAILER1003/container"
                                                                 : "TRAILER_ATTACH/TRAILER1002/container");

@@ -33,14 +33,16 @@ public:
     void BtnShop() {
         if (!Accepts(CNWBO_SUBWNDISPAUSED)) return;
         MapArrows& arrows = GameCoreData::GetMapZoom()->arrows;
-        Launcher::PrefabWndShop(GroupOf(std::exchange(arrows.force_open_shop_id, 0), -1));
+        const int item_id = std::exchange(arrows.force_open_shop_id, 0);
+        Launcher::PrefabWndShop(GroupOf(item_id, -1), item_id);
     }
     void BtnEnergy() { ShopFor(kEnergyPotion); }
     void BtnCandles() { ShopFor(GameCoreData::ItemID::kCandles); }
     void BtnInventory() {
         if (!Accepts(CNWBO_SUBWNDISPAUSED)) return;
         MapArrows& arrows = GameCoreData::GetMapZoom()->arrows;
-        Launcher::PrefabWndInventory(GroupOf(std::exchange(arrows.force_open_inventory_id, 0), 0));
+        const int item_id = std::exchange(arrows.force_open_inventory_id, 0);
+        Launcher::PrefabWndInventory(GroupOf(item_id, 0), item_id);
     }
     void BtnCollection() {
         if (!Accepts(CNWBO_ALL, &MapSounds::AudioButtonCollection)) return;

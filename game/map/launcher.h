@@ -59,7 +59,7 @@ void PrefabWndHOSuccess(const std::vector<GameCoreData::t_ho_inv_item>& won, int
 void PrefabWndHOLevelUp(int location_id, int pass, int sub_pass, int mode);
 
 // ---- Bag, shop, bank, album
-void PrefabWndInventory(int grp_id);
+void PrefabWndInventory(int grp_id, int item_id = 0);  // with a hint at this thing
 void CloseInventory();
 void PrefabWndShop(int grp_id, int item_id = 0);
 enum class HelperFor { Search, Board, NextSearch, NextBoard };  // next: the briefing's
@@ -98,7 +98,8 @@ void PrefabWndServerRating();
 
 // ---- What is still to be built
 bool IsEventToCome(int ID);  // this live event has no window yet
-void NotYet();               // tells the player so
+bool ArePuzzlesToCome();
+void NotYet();  // tells the player so
 
 // ---- For developers
 void PrefabWndCheat();

@@ -68,7 +68,7 @@ void MapTasks::OfferForLevel() {
     for (const t_restaskitem& task : TaskGetList()) {
         const int after = task.trigger_start_after_quest;
         const bool is_due = task.trigger_start_level >= 1 && ExpLevelGet() >= task.trigger_start_level;
-        if (task.ID == TaskID::kInviteFriends && !Glue::IsConnected()) continue;  // nobody could finish it
+        if (IsAboutOthers(task.ID) && !Glue::IsConnected()) continue;  // there is nobody to tell, or to ask
         if (is_due && (after < 1 || TaskIsAccomplished(after))) Offer(task.ID);
     }
     Progress::Save();

@@ -18,6 +18,7 @@
 //     newcomer 600 7               so many acts of somebody who plays for the first time
 //     size 720 1280
 //     call MapHUD.BtnOptions       an operation, as templates write it; `check --list` has them all
+//     kill                         the game ends in the middle of a frame
 //     missing                      prints the widgets that code has looked for in vain
 //     picture bank.png
 //     film chest 8 0.1             chest_1.png to chest_8.png, a tenth of a second apart
@@ -116,6 +117,7 @@ bool Do(Driver& game, const std::vector<std::string_view>& words) {
         PlayAsNewcomer(game, static_cast<int>(number(1)), static_cast<uint64_t>(number(2)));
     else if (what == "size") game.Resize(static_cast<int>(number(1)), static_cast<int>(number(2)));
     else if (what == "call") return CallOperation(first, {});
+    else if (what == "kill") std::_Exit(0);
     else if (what == "missing")
         for (const std::string& path : Forms::Missing()) std::cout << path << "\n";
     else if (what == "picture") return game.SavePicture(std::string(first));

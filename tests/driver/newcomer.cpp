@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "engine/base/lookup.h"
 #include "engine/base/screen.h"
 #include "engine/draw/label.h"
 #include "engine/input/pointer.h"
@@ -27,12 +28,35 @@ using namespace GameCoreData;
 
 namespace {
 
+constexpr std::string_view kGift = "BOOSTER_FREE", kToCome[] = {"UI_NOT_YET", "UI_PLACE_NOT_HERE"};
+
 // What he presses gladly, the most promising first.
-constexpr std::string_view kWelcome[] = {
-    "WNDCOLLECTION_Make", "BUTTON_MAKE",          "BUTTON_OPEN",        "UI_UNLOCK_NOW",    "BUTTON_TAKE",
-    "BUTTON_PLAY",        "BUTTON_EXPLORE",       "BUTTON_CONTINUE",    "BUTTON_RETURN",    "BUTTON_USE",
-    "BUTTON_OK",          "UI_CHANGEMODE_CHOOSE", "UI_DAYNIGHT_GODOWN", "UI_DAYNIGHT_GOUP", "UI_PAUSE_RESUME",
-    "UI_EXIT_STAY",       "BUTTON_RETRY",         "BUTTON_SEARCH"};
+constexpr std::string_view kWelcome[] = {kGift,
+                                         "WNDCOLLECTION_Make",
+                                         "WNDCOLLECTION_MakeNoResource",
+                                         "BUTTON_MAKE",
+                                         "BUTTON_HUNT_KIND_0",
+                                         "BUTTON_HUNT_KIND_1",
+                                         "BUTTON_HUNT_KIND_4",
+                                         "BUTTON_HUNT_KIND_5",
+                                         "BUTTON_HUNT_KIND_6",
+                                         "LOC_HUNTPLACE_USE",
+                                         "BUTTON_OPEN",
+                                         "UI_UNLOCK_NOW",
+                                         "BUTTON_TAKE",
+                                         "BUTTON_PLAY",
+                                         "BUTTON_EXPLORE",
+                                         "BUTTON_CONTINUE",
+                                         "BUTTON_RETURN",
+                                         "BUTTON_USE",
+                                         "BUTTON_OK",
+                                         "UI_CHANGEMODE_CHOOSE",
+                                         "UI_DAYNIGHT_GODOWN",
+                                         "UI_DAYNIGHT_GOUP",
+                                         "UI_PAUSE_RESUME",
+                                         "UI_EXIT_STAY",
+                                         "BUTTON_RETRY",
+                                         "BUTTON_SEARCH"};
 
 constexpr int kPatience = 60;  // so often he looks into a quest that doesn't end
 
@@ -45,6 +69,11 @@ bool IsOnScreen(Vec2 place) {
 bool IsBehindPanel(Vec2 place) {
     const std::vector<Object> under = Pointer::Under(place);
     return !under.empty() && under.front().Path().find("_PANEL/") != std::string::npos;
+}
+
+Object WindowOf(Object object) {
+    while (object && object.Parent().Name() != "MasterCanvas") object = object.Parent();
+    return object;
 }
 
 Object WhoHears(Vec2 place) {
@@ -61,13 +90,12 @@ Object WhoHears(Vec2 place) {
 
 std::vector<Newcomer::Touchable> Newcomer::LookAround() {
     std::vector<Touchable> found;
-    std::set<std::string> known;
     const Vec2 screen = Screen::Pixels();
     const float step = std::min(screen.x, screen.y) / 24;
     for (float y = step / 2; y < screen.y; y += step) {
         for (float x = step / 2; x < screen.x; x += step) {
             const Object object = WhoHears({x, y});
-            if (!object || !known.insert(object.Path()).second) continue;
+            if (!object || Lookup(found, &Touchable::object, object)) continue;
             const Vec2 middle = Driver::PlaceOf(object);
             const bool is_free = IsOnScreen(middle) && WhoHears(middle) == object;
             found.push_back({object, is_free ? middle : Vec2{x, y}, {}});
@@ -78,12 +106,14 @@ std::vector<Newcomer::Touchable> Newcomer::LookAround() {
         const Vec2 place = Driver::PlaceOf(label->object);
         if (!IsOnScreen(place)) continue;
         const auto under = std::ranges::find(found, WhoHears(place), &Touchable::object);
-        if (under != found.end()) under->terms.push_back(label->term);
+        if (under != found.end() && WindowOf(under->object) == WindowOf(label->object))
+            under->terms.push_back(label->term);
     }
     return found;
 }
 
 std::string Newcomer::Act() {
+    acts_on_quest_++;
     game_.Play(chance_.Real(0.2, 0.8));
     const Ref<MapZoom> map = GetMapZoom();
     if (!map) return "waits for the map";
@@ -124,10 +154,20 @@ std::string Newcomer::AnswerWindow() {
     const std::string top(GetTopWindow());
     tries_ = std::exchange(window_, top) == top ? tries_ + 1 : 0;
     const std::vector<Touchable> around = LookAround();
+    const auto says_to_come = [](const Touchable& touchable) {
+        return std::ranges::any_of(kToCome, [&](auto term) { return Contains(touchable.terms, term); });
+    };
+    if (std::ranges::any_of(around, says_to_come) && acts_on_quest_ < 8) to_come_.insert(quest_);
+    for (const Touchable& touchable : around) {
+        if (!touchable.object.Path().ends_with("/button1/Button") || !chance_.Chance(0.2f)) continue;
+        game_.Tap(touchable.place);
+        return Text::Cat(top, ": buys what is missing");
+    }
     if (tries_ < 6 || tries_ % 3) {
         for (const std::string_view term : kWelcome) {
+            if (term == kGift && tries_ > 0) continue;  // one is enough
             for (const Touchable& touchable : around) {
-                if (std::ranges::find(touchable.terms, term) == touchable.terms.end()) continue;
+                if (!Contains(touchable.terms, term)) continue;
                 game_.Tap(touchable.place);
                 game_.Play(0.6);
                 return Text::Cat(top, ": ", term);
@@ -202,13 +242,16 @@ bool Newcomer::TapMap(Object thing) {
     return true;
 }
 
-// What can't be played yet.
 std::string Newcomer::PassByShortcut(MapZoom& map, int quest) {
     const t_restaskitem* task = TaskGetByID(quest);
+    for (const t_invitem& item : task->ItemFind) {
+        if (!InvCheck(item.id, item.count)) InvAdd(item.id, item.count);
+    }
     if (task->trigger_finish_open_location > 0)
         map.tasks.ChangeLocationOpen(task->trigger_finish_open_location, 2);
     else map.tasks.TaskAccomplishDelayedAdd(quest);
-    return Text::Cat("*** passes quest ", quest, " by a shortcut");
+    return to_come_.contains(quest) ? Text::Cat("passes quest ", quest, ", whose game is still to come")
+                                    : Text::Cat("*** gives quest ", quest, " up");
 }
 
 std::string Newcomer::UseMap() {
@@ -231,6 +274,7 @@ std::string Newcomer::UseMap() {
         return "comes back after three hours";
     }
     if (chance_.Chance(0.2f)) {
+        acts_on_quest_ = kPatience;
         const int place = AnyOpenPlace();
         if (TapMap(map.object.Child(Text::Cat("CLICK/HOZONE_HO", place))))
             return Text::Cat("goes to place ", place);
@@ -253,9 +297,18 @@ int Newcomer::AnyOpenPlace() {
     return places.empty() ? 1 : places[static_cast<size_t>(any)];
 }
 
-Object Newcomer::HudBar() {
+Object Newcomer::Hud(std::string_view part) {
     const std::string form = Screen::IsPortrait() ? IsMobileSquare() ? "V/iPAD" : "V/iPHONE" : "H";
-    return Object::Find(Text::Cat("MAP&HUD/HUD/", form, "/HUD_BOTTOM"));
+    return Object::Find(Text::Cat("MAP&HUD/HUD/", form, '/', part));
+}
+Object Newcomer::HudBar() { return Hud("HUD_BOTTOM"); }
+
+bool Newcomer::ScrollQuests() {
+    const Object arrow = Hud(chance_.Chance(0.5f) ? "HUD_LEFT/arrow_task_up" : "HUD_LEFT/arrow_task_down");
+    if (!arrow.IsActive()) return false;
+    game_.Tap(Driver::PlaceOf(arrow));
+    game_.Play(0.5);
+    return true;
 }
 
 void Newcomer::TapHud(std::string_view button) {
@@ -267,7 +320,7 @@ std::string Newcomer::ChooseQuest(MapZoom& map) {
     std::vector<std::pair<int, Vec2>> quests;  // whose icons he sees
     const std::vector<Touchable> around = LookAround();
     for (const int id : lstTask) {
-        if (!HasIcon(id) || TaskIsAccomplished(id)) continue;
+        if (!HasIcon(id) || TaskIsAccomplished(id) || map.tasks.IsTaskAccomplishDelayed(id)) continue;
         const Object icon = map.task_panel.GetTaskIconGO(id, Screen::IsPortrait());
         const auto seen = std::ranges::find_if(
             around, [icon](const Touchable& touchable) { return icon && touchable.object.IsWithin(icon); });
@@ -283,15 +336,18 @@ std::string Newcomer::ChooseQuest(MapZoom& map) {
         TapHud("HUDBTN_INVENTORY");
         return "looks into the bag";
     }
+    if (chance_.Chance(0.2f) && ScrollQuests()) return "looks through the quests";
     // The town's own story draws him more than errands do.
     const auto story =
         std::ranges::find_if(quests, [](const auto& q) { return TaskGetByID(q.first)->is_scenery; });
     const auto any = quests.begin() + chance_.Whole(0, static_cast<int>(quests.size()));
     const auto [quest, place] = story != quests.end() && chance_.Chance(0.6f) ? *story : *any;
-    if (++asked_[quest] > kPatience) {
+    if (++asked_[quest] > kPatience || to_come_.contains(quest)) {
         asked_[quest] = 0;
         return PassByShortcut(map, quest);
     }
+    quest_ = quest;
+    acts_on_quest_ = 0;
     game_.Tap(place);
     game_.Play(0.5);
     return Text::Cat("opens quest ", quest);

@@ -1,9 +1,10 @@
 // Somebody who has never seen the game: reads what buttons say, goes where arrows point, taps who waits, and
-// searches what is asked for. All he does is tap what the screen shows; a quest that never ends, as its game
-// can't be played yet, he passes in the end.
+// searches what is asked for. All he does is tap what the screen shows. Only a quest whose game can't be played
+// yet he passes by a shortcut, and one that never ends.
 #pragma once
 
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -34,14 +35,18 @@ private:
     std::string UseMap();
     std::string ChooseQuest(MapZoom& map);
     int AnyOpenPlace();
+    static Object Hud(std::string_view part);
     static Object HudBar();
+    bool ScrollQuests();
     void TapHud(std::string_view button);
-    static std::string PassByShortcut(MapZoom& map, int quest);
+    std::string PassByShortcut(MapZoom& map, int quest);
     bool TapMap(Object object);  // after the map has come to rest there
 
     Driver& game_;
     RandomSource chance_;
-    std::map<int, int> asked_;  // by quest: how often he opened it
+    std::map<int, int> asked_;           // by quest: how often he opened it
+    std::set<int> to_come_;              // quests whose game can't be played yet: the game said so
+    int quest_ = 0, acts_on_quest_ = 0;  // he looked into it last, and so long ago
     int idle_ = 0;
     int tries_ = 0;  // in the same window
     std::string window_;

@@ -186,7 +186,8 @@ bool AlbumRow::IsLocked(const t_xmlcolitem& shown) {
     const t_xmlcolitem* before = CollectionFetchByAwardColID(shown.AwardColID - 1);
     const bool is_met = shown.faction_id >= 1 || shown.filter_kind == 3;
     const bool has_begun = is_met && !shown.ReqColID.empty() && IsFound(shown.ReqColID.front());
-    return !has_begun && (!before || WasCollectionMade(before) < 1);
+    const bool is_wanted = GetMapZoom()->tasks.IfItemRequiredBySomeTask(shown.AwardColID);
+    return !has_begun && !is_wanted && !IsMade(shown) && (!before || WasCollectionMade(before) < 1);
 }
 
 void AlbumRow::TurnPage(Object row, const t_xmlcolitem& shown, float share) {

@@ -107,6 +107,9 @@ public:
         if (CollectionGetReadyStatus(id) & PartsFound) return Launcher::PrefabWndCharging(id);
         const int task = TaskFor(*shown);
         if (task == 0) return Say("WNDCOLLECTION_NOITEMS_FOUND");
+        for (const t_col_id_and_count& part : shown->ReqColID) {
+            if (!AlbumRow::IsFound(part) && PlaceOf(part.id) != 0) return LeaveFor(part.id);
+        }
         map->task_panel.TaskListShowArrowByTaskID(task);
         Close();
     }
@@ -286,9 +289,13 @@ private:
         if (ProfessionItem(item_id) != item_id && place == 0) return Say("WNDCOLLECTION_PROF_ITEM_ABSENT");
         const t_xmlcolitem* shown = CollectionItemGet(collection_id);
         const int faction = shown ? std::max(shown->faction_id, 0) : 0;
-        if (place > 0) map->arrows.MapArrowLocShowDelayed(place);
-        else if (place < 0) map->arrows.MapArrowNightShowDelayed();
-        else map->task_panel.TaskListShowArrow(faction != 0, faction);
+        if (place != 0) return LeaveFor(item_id);
+        map->task_panel.TaskListShowArrow(faction != 0, faction);
+        Close();
+    }
+    void LeaveFor(int item_id) {
+        const int held_as = ProfessionItem(item_id);
+        GetMapZoom()->arrows.MapArrowPointItemInHO(held_as, held_as != item_id);
         Close();
     }
 

@@ -43,7 +43,8 @@ void WndHOStart::UpdateWidgets() {
     change_.SetActive(can_change);
     for (const Object& icon : regime_.All()) icon.Child("change_icon").SetActive(can_change);
     close_.SetActive(!IsFirstPlays());
-    arrow_.SetActive(IsFirstPlays() || GetMapZoom()->arrows.MapLastLocWasPointedArrow == hoID);
+    const bool is_pointed_at = IsFirstPlays() || GetMapZoom()->arrows.MapLastLocWasPointedArrow == hoID;
+    arrow_.SetActive(is_pointed_at && !TaskIsUnderway(TaskID::kChooseBooster));
     pass_.Set(RectLib::SetText, GetRomaNumber(pass_id));
     for (const Object& rank : rank_.All()) {
         for (int k = 1; k <= 8; k++) rank.Child(Text::Cat("text", k)).SetActive(k == pass_id);

@@ -47,6 +47,8 @@ constexpr std::string_view kSite = "https://mornvale.example/";
 
 // What the player reports of friends, by quest.
 enum Friends {
+    kSignUp = 210041002,
+    kTell = 210041004,
     kInvite = TaskID::kInviteFriends,
     kGifts = 210041008,
     kRequests = 210041009,
@@ -150,13 +152,12 @@ public:
         if (task_id == kInvite) return Glue::OpenHub("invite");
         if (task_id == kGifts) return Glue::OpenHub("neighbors");
         if (task_id == kChat) return Glue::OpenHub("chat");
+        if (task_id == kTell && !Glue::TellAFriend())
+            return Launcher::PrefabWndWarning("", "UI_HUB_OFFLINE", "BUTTON_OK");
         Map().tasks.TaskAccomplishDelayedAdd(task_id);
         Progress::Save();
-        switch (task_id % 10) {
-            case 2: return zevro::SignUp();
-            case 4: zevro::TellAFriend(); return;
-            default: Map().application.OpenURL(kSite);
-        }
+        if (task_id == kSignUp) zevro::SignUp();
+        else if (task_id != kTell) Map().application.OpenURL(kSite);
     }
 
     void BtnBack() {  // beside the window

@@ -189,8 +189,7 @@ private:
     static bool PointAt(MapZoom& map, int item_id) {
         const int location = GetLocIDForItem(item_id, map_progress.LocationOpened, false, 0);
         const int collection = GetCollectionIDForItem(item_id);
-        if (location > 0) map.arrows.MapArrowLocShowDelayed(location);
-        else if (location < 0) map.arrows.MapArrowNightShowDelayed();
+        if (location != 0) map.arrows.MapArrowPointItemInHO(item_id, false);
         else if (collection > 0) map.arrows.MapArrowCollectionShowDelayed(collection, 0);
         return location != 0 || collection > 0;
     }
