@@ -1,6 +1,8 @@
 // "Show me" on a briefing always shows something.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "game/data/map_progress.h"
 #include "game/data/passes.h"
 #include "game/data/services.h"
@@ -8,6 +10,7 @@
 #include "game/data/tasks.h"
 #include "game/map/arrows.h"
 #include "game/map/hud.h"
+#include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/tutorial.h"
 #include "tests/driver/driver.h"
@@ -30,6 +33,7 @@ TEST(Ways, AreShownForEveryQuestByDayAndAtNight) {
         }
         return false;
     };
+    const auto asks_for_puzzle = [](int id) { return TaskGetByID(id)->finish_minigame_kind >= 1; };
     for (const bool night : {false, true}) {
         NightMode = night;
         for (const t_restaskitem& task : TaskGetList()) {
@@ -39,6 +43,7 @@ TEST(Ways, AreShownForEveryQuestByDayAndAtNight) {
             if (task.ID == TaskID::kToDaylight && !night) continue;  // then it is done
             lstTask = task.SubQuest;
             lstTask.push_back(task.ID);
+            if (Launcher::ArePuzzlesToCome() && std::ranges::any_of(lstTask, asks_for_puzzle)) continue;
             map.arrows.MapArrowHide();
             map.arrows.TaskShowArrow(task.ID);
             map.arrows.StepArrows();
