@@ -26,7 +26,6 @@ constexpr int kHomes[] = {7, 8, 11, 12, 14, 9};  // locations
 constexpr int kReady = 1, kOpen = 2, kMatch3 = 4;
 
 bool IsNow(int daynight) { return daynight == 0 || daynight == (NightMode ? 2 : 1); }
-int StateOf(int location) { return map_progress.LocationOpened[static_cast<size_t>(location)]; }
 int FindLocation(int item_id, int seed) {
     return GetLocIDForItem(item_id, map_progress.LocationOpened, false, seed);
 }
@@ -71,7 +70,7 @@ bool MapArrows::ShowFixedWay(int task_id) {
     if (Contains(kBoosters, task_id)) {
         std::vector<int> places;
         for (int place = 1; place < std::ssize(map_progress.LocationOpened); place++) {
-            if (place != kMatch3 && StateOf(place) == kOpen &&
+            if (place != kMatch3 && map_progress.StateOf(place) == kOpen &&
                 HOPassGetAnomalyType(place) == HOAnomalyType::None)
                 places.push_back(place);
         }
@@ -97,7 +96,7 @@ int MapArrows::ShowWayTo(int task_id, bool may_redirect) {
     if (!step) return 0;
     if (Contains(TaskID::kBringBadges, step->ID)) {
         for (const int home : kHomes) {
-            if (StateOf(home) == kReady) return MapArrowLocShowDelayed(home), 0;
+            if (map_progress.StateOf(home) == kReady) return MapArrowLocShowDelayed(home), 0;
         }
         return 0;
     }
