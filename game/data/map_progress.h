@@ -49,6 +49,10 @@ struct t_accepted_deal {
 struct MapProgress {
     // Places: 0 closed, 1 ready to unlock, 2 open.
     std::array<int, 64> LocationOpened{0, 2, 1};
+    int StateOf(int location_id) const {  // of any id that a table may have
+        const bool is_place = location_id >= 0 && location_id < static_cast<int>(LocationOpened.size());
+        return is_place ? LocationOpened[static_cast<size_t>(location_id)] : 0;
+    }
     int ScheduleMapLocRandomID = 0;                      // above 0: the story wants some place to fall ill
     int ConvertItem1742into = 0;                         // the item that is given in place of item 1742
     std::map<int, std::vector<int>> dicHOMemoryItemSet;  // things found before, by location, latest first

@@ -111,10 +111,10 @@ void HOFinds::SpawnRandomRecalc() {
     std::vector<const t_resfallitem*> needed;  // by tasks
     for (const auto& row : pass ? pass->fallitem : std::vector<std::shared_ptr<t_resfallitem>>()) {
         const t_resfallitem& item = *row;
-        const bool fits =
-            (item.game_mode <= 0 || item.game_mode == regime) && item.ho_level_up <= search.pass &&
-            item.IsActive() && !Contains(excluded, item.ID) &&
-            (item.if_ho_open <= 0 || map_progress.LocationOpened[static_cast<size_t>(item.if_ho_open)] >= 2);
+        const bool fits = (item.game_mode <= 0 || item.game_mode == regime) &&
+                          item.ho_level_up <= search.pass && item.IsActive() &&
+                          !Contains(excluded, item.ID) &&
+                          (item.if_ho_open <= 0 || map_progress.StateOf(item.if_ho_open) >= 2);
         if (!fits || !Drops(item)) continue;
         if (!map->tasks.GetTaskListThatNeedsItem(item.ID).empty()) {
             needed.push_back(&item);

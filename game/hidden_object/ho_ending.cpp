@@ -47,11 +47,18 @@ constexpr float kMoreTime = 45, kLeaves = 0.5f;  // seconds
 constexpr int kGoldPerCrystal = 500, kUsualChronoPrice = 10;
 constexpr int kLoginRewards = 201001019;  // task
 constexpr int kBreachesFilm = 701;
-constexpr int kModeKnown = 1030, kAnomalyGiven = 1010;  // triggers
+constexpr int kModeKnown = 1030, kAnomalyGiven = 1010;                   // triggers
+constexpr int kWon = 201, kWonReversed = 2601, kBeforeAnomalies = 1005;  // the same; each anomaly has its own
+constexpr int kMoreGold = 5;
 
 std::string Joined(const std::vector<std::string>& list) {
     std::string all;
     for (const std::string& one : list) all += all.empty() ? one : "," + one;
+    return all;
+}
+
+std::vector<std::string> Without(std::vector<std::string> all, const std::vector<std::string>& some) {
+    std::erase_if(all, [&](const std::string& one) { return Contains(some, one); });
     return all;
 }
 
@@ -106,8 +113,9 @@ void HOManager::Collect(const t_reshopassitem& pass) {
             lstSuccessItems.push_back({reward.ID, reward.count + more, 0, false});
         }
     }
-    if (PerkActiveIs(6) && !lstSuccessItems.empty() && lstSuccessItems.front().item_id == kGold)
-        lstSuccessItems.front().item_cnt += 5;
+    const bool is_rested = PerkActiveIs(PERK_ENERGY_RESTORE_TIME_2);
+    if (is_rested && !lstSuccessItems.empty() && lstSuccessItems.front().item_id == kGold)
+        lstSuccessItems.front().item_cnt += kMoreGold;
 }
 
 void HOManager::ExecuteSuccess() {
@@ -116,9 +124,10 @@ void HOManager::ExecuteSuccess() {
         map->tasks.LogTutorStepComplete(311, "ce_tutorial_tap_grind_first_underworld_end");
     if (!search.memory.empty()) map_progress.dicHOMemoryItemSet[search.place] = search.memory;
     const std::string outcome = LogResultCodeGet(true);
-    TriggerSet(201);
-    if (search.anomaly != HOAnomalyType::None) TriggerSet(1005 + static_cast<int>(search.anomaly));
-    if (search.kind == HOKindCode::TEXT_REVERSE) TriggerSet(2601);
+    TriggerSet(kWon);
+    if (search.anomaly != HOAnomalyType::None)
+        TriggerSet(kBeforeAnomalies + static_cast<int>(search.anomaly));
+    if (search.kind == HOKindCode::TEXT_REVERSE) TriggerSet(kWonReversed);
     const t_reshoitem* place = HOItemFetch(search.place);
     const t_reshopassitem* pass = place ? place->GetPass(search.pass) : nullptr;
     HOPassNext(search.place, map_progress.LocationOpened);
@@ -332,10 +341,6 @@ void HOManager::ReportEnd(bool success, std::string_view outcome) {
     end("AllHOGScenes", id);
     end(place, play);
     zevro::report_mission_end(place, success, outcome);
-    std::vector<std::string> missed = LogHOItems_SHOWN;
-    std::erase_if(missed, [this](const std::string& one) {
-        return std::ranges::find(LogHOItems_FOUND, one) != LogHOItems_FOUND.end();
-    });
     ZevroReportEvent("ce_ho_items")
         .AddStr(place)
         .AddStr(outcome)
@@ -343,7 +348,7 @@ void HOManager::ReportEnd(bool success, std::string_view outcome) {
         .AddInt(search.pass)
         .AddStr(Joined(LogHOItems_SHOWN))
         .AddStr(Joined(LogHOItems_HINT))
-        .AddStr(success ? "" : Joined(missed))
+        .AddStr(success ? "" : Joined(Without(LogHOItems_SHOWN, LogHOItems_FOUND)))
         .Send();
 }
 
@@ -371,10 +376,6 @@ void HOManager::LogQuantumEnd(std::string_view result) {
     LOGHO_UNFOUND_P4 = search.pass;
     LOGHO_UNFOUND_P5 = Joined(LogHOItems_SHOWN);
     LOGHO_UNFOUND_P6 = Joined(LogHOItems_HINT);
-    std::vector<std::string> missed = LogHOItems_SHOWN;
-    std::erase_if(missed, [this](const std::string& one) {
-        return std::ranges::find(LogHOItems_FOUND, one) != LogHOItems_FOUND.end();
-    });
-    LOGHO_UNFOUND_P7 = Joined(missed);
+    LOGHO_UNFOUND_P7 = Joined(Without(LogHOItems_SHOWN, LogHOItems_FOUND));
     SaveLogStatus();
 }

@@ -27,9 +27,9 @@ public:
     void PointArrowAtNextHO();
     static void SayNowhere();  // to who asked for something that can't be found now
 
-    // Where a quest can go on: 1 through the album, -1 through another quest, which is the active one now,
-    // else 0.
-    int TaskShowArrow(int task_id);
+    // Where a quest can go on. The other quest is the active one now.
+    enum class Way { OnMap, Album, OtherQuest };
+    Way TaskShowArrow(int task_id);
 
     // ---- At once
     void MapArrowShow(std::string_view wname);
@@ -56,8 +56,8 @@ private:
     void Show(const Target& target);
     void ShowOverMap(Object over, Object takes_tap, bool moves_map);
     void ShowOnHud(std::string_view button) const;
-    int ShowWayTo(int task_id, bool may_redirect);
-    int ShowWayToItem(const GameCoreData::t_restaskitem& step, int task_id, bool may_redirect);
+    Way ShowWayTo(int task_id, bool may_redirect);
+    Way ShowWayToItem(const GameCoreData::t_restaskitem& step, int task_id, bool may_redirect);
     bool ShowFixedWay(int task_id);
 
     Target next_;

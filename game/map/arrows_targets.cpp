@@ -22,12 +22,23 @@ namespace {
 
 constexpr int kBreaches[] = {TaskID::kFirstBreaches, TaskID::kDailyBreaches},
               kBoosters[] = {TaskID::kKnowsBoosters, TaskID::kChooseBooster, TaskID::kUseBooster};
-constexpr struct { int task_id, trigger; } kAfterScripts[] = {{208002003, 2301}, {208003002, 2201}};
+struct AfterScript {
+    int task_id, trigger;
+};
+constexpr AfterScript kAfterScripts[] = {{208002003, 2301}, {208003002, 2201}};
+// Ways to search, as drops name them.
+struct SearchMode {
+    int mode;
+    const char* term;
+};
+constexpr SearchMode kModes[] = {{2, "SILHUETTE"},   {3, "PAIRS"},          {4, "REVERSE"},
+                                 {5, "NIGHT"},       {6, "ABRACADABRA"},    {7, "PAST"},
+                                 {8, "MIRROR"},      {10, "CrazyTimer"},    {11, "LetterDisappearance"},
+                                 {12, "UpsideDown"}, {13, "Hallucinations"}};
 constexpr int kHomes[] = {7, 8, 11, 12, 14, 9};  // locations
 constexpr int kReady = 1, kOpen = 2, kMatch3 = 4;
 
 bool IsNow(int daynight) { return daynight == 0 || daynight == (NightMode ? 2 : 1); }
-int StateOf(int location) { return map_progress.LocationOpened[static_cast<size_t>(location)]; }
 int FindLocation(int item_id, int seed) {
     return GetLocIDForItem(item_id, map_progress.LocationOpened, false, seed);
 }
@@ -46,16 +57,28 @@ const t_restaskitem* NextStep(int task_id) {
     return nullptr;
 }
 
+// Where the thing that a quest asks for can be found, or the first of several that the player lacks; none if he
+// has them all.
+std::optional<int> PlaceOfMissing(const t_restaskitem& task) {
+    if (task.ItemFind.size() == 1) return FindLocation(task.trigger_finish_item, task.ID);
+    std::optional<int> place;
+    for (const t_invitem& item : task.ItemFind) {
+        if (InvCheck(item.id, item.count)) continue;
+        place = FindLocation(item.id, task.ID);
+        if (place > 0) break;
+    }
+    return place;
+}
+
 }  // namespace
 
-int MapArrows::TaskShowArrow(int task_id) {
+MapArrows::Way MapArrows::TaskShowArrow(int task_id) {
     map.task_panel.ArrowHide();
     return ShowWayTo(task_id, true);
 }
 
 bool MapArrows::ShowFixedWay(int task_id) {
-    if (const auto* script =
-            Lookup(kAfterScripts, &std::remove_cvref_t<decltype(*kAfterScripts)>::task_id, task_id))
+    if (const AfterScript* script = Lookup(kAfterScripts, &AfterScript::task_id, task_id))
         return !TriggerGet(script->trigger);
     if (const FirstPlay* play = FirstPlayOf(task_id)) {
         if (play->night == NightMode) MapArrowLocShowDelayed(play->location_id);
@@ -72,7 +95,7 @@ bool MapArrows::ShowFixedWay(int task_id) {
     if (Contains(kBoosters, task_id)) {
         std::vector<int> places;
         for (int place = 1; place < std::ssize(map_progress.LocationOpened); place++) {
-            if (place != kMatch3 && StateOf(place) == kOpen &&
+            if (place != kMatch3 && map_progress.StateOf(place) == kOpen &&
                 HOPassGetAnomalyType(place) == HOAnomalyType::None)
                 places.push_back(place);
         }
@@ -92,28 +115,30 @@ bool MapArrows::ShowFixedWay(int task_id) {
     return true;
 }
 
-int MapArrows::ShowWayTo(int task_id, bool may_redirect) {
-    if (ShowFixedWay(task_id)) return 0;
+MapArrows::Way MapArrows::ShowWayTo(int task_id, bool may_redirect) {
+    if (ShowFixedWay(task_id)) return Way::OnMap;
     const t_restaskitem* step = NextStep(task_id);
-    if (!step) return 0;
+    if (!step) return Way::OnMap;
     if (Contains(TaskID::kBringBadges, step->ID)) {
         for (const int home : kHomes) {
-            if (StateOf(home) == kReady) return MapArrowLocShowDelayed(home), 0;
+            if (map_progress.StateOf(home) != kReady) continue;
+            MapArrowLocShowDelayed(home);
+            break;
         }
-        return 0;
+        return Way::OnMap;
     }
     if (step->finish_hunt_kind >= 0) {
         const t_reshuntitem* hunt = HuntGet(step->finish_hunt_kind);
         if (hunt && hunt->is_night != NightMode) MapArrowNightShowDelayed();
         else MapArrowHuntKind(step->finish_hunt_kind);
-        return 0;
+        return Way::OnMap;
     }
     if (step->finish_poison_kind >= 1) {
         const int place = map.poisons.GetLocIDbyPoisonID(step->finish_poison_kind);
         if (NightMode) MapArrowNightShowDelayed();
         else if (place > 0) MapArrowLocShowDelayed(place);
         else Say("NOITEM_ANOMALY");
-        return 0;
+        return Way::OnMap;
     }
     if (step->finish_minigame_kind >= 1) {
         if (Launcher::ArePuzzlesToCome()) Launcher::NotYet();
@@ -121,66 +146,52 @@ int MapArrows::ShowWayTo(int task_id, bool may_redirect) {
         else
             MapArrowShowDelayed(step->finish_minigame_kind == 2 ? "TRAILER_ATTACH/TRAILER1003/container"
                                                                 : "TRAILER_ATTACH/TRAILER1002/container");
-        return 0;
+        return Way::OnMap;
     }
     return ShowWayToItem(*step, task_id, may_redirect);
 }
 
-int MapArrows::ShowWayToItem(const t_restaskitem& step, int task_id, bool may_redirect) {
+MapArrows::Way MapArrows::ShowWayToItem(const t_restaskitem& step, int task_id, bool may_redirect) {
     const int item_id = step.trigger_finish_item;
     if (item_id == ItemID::kBadge && may_redirect) {
         for (const int other : lstTask) {
             if (TaskGetFactionID(other) <= 0) continue;
             ShowWayTo(other, false);
             map.task_panel.HudTaskSetActiveID(other);
-            return -1;
+            return Way::OtherQuest;
         }
     }
     int collection = item_id >= 1 ? GetCollectionIDForItem(item_id) : 0, place = 0;
     if (item_id >= 1 && !IsNow(step.daynight)) {
-        if (collection == 0) return MapArrowNightShowDelayed(), 0;
-        MapArrowCollectionShowDelayed(collection, task_id);
-        return 1;
-    }
-    if (item_id >= 1 && step.ItemFind.size() == 1) {
-        place = FindLocation(item_id, step.ID);
-    } else if (item_id >= 1) {
-        collection = 0;
-        for (const t_invitem& item : step.ItemFind) {
-            if (InvCheck(item.id, item.count)) continue;
-            place = FindLocation(item.id, step.ID);
-            if (place > 0) break;
+        if (collection == 0) {
+            MapArrowNightShowDelayed();
+            return Way::OnMap;
         }
+        MapArrowCollectionShowDelayed(collection, task_id);
+        return Way::Album;
+    }
+    if (item_id >= 1) {
+        place = PlaceOfMissing(step).value_or(0);
+        if (step.ItemFind.size() != 1) collection = 0;
     }
     if (place == 0) place = step.ho_zone_id;
     if (place == 0 && item_id < 1) place = FindLocation(step.icon_id, step.ID);  // the thing in its picture
-    if (place != 0) return AskForItem(place), 0;
+    if (place != 0) {
+        AskForItem(place);
+        return Way::OnMap;
+    }
     if (collection > 0) {
         MapArrowCollectionShowDelayed(collection, task_id);
-        return 1;
+        return Way::Album;
     }
     if (!TaskIsActive(task_id)) return 0;  // nobody has asked for it yet
     // It drops only in a way to search that no open place offers at the moment.
-    constexpr std::string_view kModes[] = {"",
-                                           "",
-                                           "SILHUETTE",
-                                           "PAIRS",
-                                           "REVERSE",
-                                           "NIGHT",
-                                           "ABRACADABRA",
-                                           "PAST",
-                                           "MIRROR",
-                                           "",
-                                           "CrazyTimer",
-                                           "LetterDisappearance",
-                                           "UpsideDown",
-                                           "Hallucinations"};
     const int mode = item_id >= 1 ? GetGameModeForItem(item_id) : 0;
     const bool is_absent = mode >= 1 && !HOGameModeIsOnMap(mode, map_progress.LocationOpened);
     if (!is_absent) SayNowhere();
-    else if (mode < std::ssize(kModes) && !kModes[mode].empty())
-        Say(Text::Cat("GAMEMODE_ABSENT_", kModes[mode]));
-    return 0;
+    else if (const SearchMode* absent = Lookup(kModes, &SearchMode::mode, mode))
+        Say(Text::Cat("GAMEMODE_ABSENT_", absent->term));
+    return Way::OnMap;
 }
 
 void MapArrows::MapArrowHuntKind(int hunt_kind) {
@@ -212,10 +223,7 @@ void MapArrows::PointArrowAtNextHO() {
     for (const int task_id : lstTask) {
         const t_restaskitem* task = TaskGetByID(task_id);
         if (!task || task->trigger_finish_item < 1 || !task->is_scenery) continue;
-        if (task->ItemFind.size() == 1) place = FindLocation(task->trigger_finish_item, task_id);
-        for (const t_invitem& item : task->ItemFind.size() == 1 ? std::vector<t_invitem>() : task->ItemFind) {
-            if (place <= 0 && !InvCheck(item.id, item.count)) place = FindLocation(item.id, task_id);
-        }
+        place = PlaceOfMissing(*task).value_or(place);
         if (place > 0) break;
     }
     AskForItem(place);

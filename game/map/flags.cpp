@@ -82,8 +82,9 @@ public:
     void BtnFlag() {
         const Ref<MapZoom> map = GetMapZoom();
         if (!map || map->camera.IsFingerMoving() || map->MapItemsIfBlocked()) return;
-        if (TriggerGet(1602) || TriggerGet(1702))
-            map->flags.BtnFlag(faction, false);  // once they were explained
+        constexpr int kCrownsExplained = 1602, kFeathersExplained = 1702;  // triggers
+        if (TriggerGet(kCrownsExplained) || TriggerGet(kFeathersExplained))
+            map->flags.BtnFlag(faction, false);
     }
 };
 const auto described = Describe<MapFlagZone>("MapFlagZone")

@@ -81,7 +81,7 @@ void MapHunts::HuntSpawnKind(int kind, bool check_existance) {
     const t_reshuntitem* what = HuntGet(kind);
     if (!hunt || !what || what->place_count < 1 || (check_existance && IsOnMap(*hunt))) return;
     constexpr std::string_view kNames[] = {"coins", "ravens", "barrels"};
-    if (kind <= kBarrels) ZevroReportEvent("ce_treasures").AddStr(kNames[kind]).Send();
+    if (kind >= kCoins && kind <= kBarrels) ZevroReportEvent("ce_treasures").AddStr(kNames[kind]).Send();
     hunt->lstRewardItem.clear();
     for (size_t i = 0; i < what->ItemReward.size(); i++) {
         if (IsWanted(what->ItemReward[i])) hunt->lstRewardItem.push_back(static_cast<int>(i));

@@ -73,7 +73,7 @@ bool PutSpell(HOAnomalyType spell) {
     }
     std::vector<int> places;
     for (int place = 1; place < static_cast<int>(map_progress.LocationOpened.size()); place++) {
-        const bool is_open = map_progress.LocationOpened[static_cast<size_t>(place)] == 2;
+        const bool is_open = map_progress.StateOf(place) == 2;
         if (is_open && place != kMatch3 && HOPassGetAnomalyType(place) == HOAnomalyType::None)
             places.push_back(place);
     }

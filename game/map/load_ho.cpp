@@ -54,8 +54,7 @@ void LoadHO::BtnLoadLo() {
     const t_reshoitem* place = HOItemFetch(id);
     if (!place) return;
     GetMapZoom()->arrows.MapArrowHide();
-    if (map_progress.LocationOpened[static_cast<size_t>(id)] >= 2)
-        return Launcher::PrefabWndHOStart(LevelName, false);
+    if (map_progress.StateOf(id) >= 2) return Launcher::PrefabWndHOStart(LevelName, false);
     if (NightMode) return;
     place->loc_faction_id < 1 ? Launcher::PrefabWndHOActivate(id) : Launcher::PrefabWndHOActivateFactions(id);
 }

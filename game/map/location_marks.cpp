@@ -80,7 +80,7 @@ void LocationMarks::Update(Object titles, int level, bool with_names) {
         const Object mark = MarkOf(titles, id);
         const t_reshoitem* location = mark ? HOItemFetch(id) : nullptr;
         if (!location) continue;
-        const int state = map_progress.LocationOpened[static_cast<size_t>(id)];
+        const int state = map_progress.StateOf(id);
         const bool is_open = state == 2;
         mark.SetScale({size, size});
         mark.Child("open/particle").SetActive(false);

@@ -139,7 +139,10 @@ bool MapOffers::ShowPopup(std::string_view popup) {
     QORNPopupList.erase(due);
     QORN_UpdateResourceItemCount();
     QORNPopupOpenListAdd(name);
-    if (!Glue::ForceShowPopup(name)) return QORNPopupOpenListRemove(name), false;
+    if (!Glue::ForceShowPopup(name)) {
+        QORNPopupOpenListRemove(name);
+        return false;
+    }
     map.registry.MapSubwndOpen("QORN_Popup_" + name, true);  // until the hub says that it is closed
     return true;
 }

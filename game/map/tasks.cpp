@@ -142,7 +142,7 @@ void MapTasks::ChangeLocationOpen(int location_id, int state) {
 void MapTasks::UnlockFactionLocation(int faction_id) {
     if (faction_id < 1 || faction_id >= std::ssize(kHomes)) return;
     const int home = kHomes[faction_id];
-    if (map_progress.LocationOpened[static_cast<size_t>(home)] == 0) ChangeLocationOpen(home, 1);
+    if (map_progress.StateOf(home) == 0) ChangeLocationOpen(home, 1);
 }
 
 int MapTasks::LocationOpenedGetCount() const {

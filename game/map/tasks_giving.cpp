@@ -159,8 +159,7 @@ bool MapTasks::TaskRealAdd(int task_id, int auto_open_mode) {
         }
     }
     TaskAddAndEndTrailer(task_id, auto_open_mode);
-    const bool is_open = opens > 0 && opens < std::ssize(map_progress.LocationOpened) &&
-                         map_progress.LocationOpened[static_cast<size_t>(opens)] >= kOpensLocation;
+    const bool is_open = opens > 0 && map_progress.StateOf(opens) >= kOpensLocation;
     if (is_open) TaskAccomplishDelayedAdd(task_id);
     return true;
 }

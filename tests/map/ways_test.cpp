@@ -59,7 +59,7 @@ TEST(Ways, AreShownForEveryQuestByDayAndAtNight) {
     constexpr int kFactionsDoor = 200048170;  // badges come from factions' quests; what if this is one?
     TaskGetByID(kFactionsDoor)->faction_id = 1;
     lstTask = {kFactionsDoor};
-    EXPECT_EQ(map.arrows.TaskShowArrow(kFactionsDoor), -1);
+    EXPECT_EQ(map.arrows.TaskShowArrow(kFactionsDoor), MapArrows::Way::OtherQuest);
 }
 
 }  // namespace

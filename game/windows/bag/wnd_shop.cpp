@@ -45,10 +45,9 @@ Lock LockOf(const t_xmlshopitem& item) {
         return {item.req_faclevel, item.req_facid, "WndShopItem_ReqFactionLevel"};
     }
     if (item.blast_mustbe_played && HOPassGetRaw(kLairs) == 0) return {0, 0, "WndShopItem_BlastMustBePlayed"};
-    const auto place = static_cast<size_t>(std::max(item.req_after_open_location, 0));
-    const t_reshoitem* home = place > 0 ? HOItemFetch(item.req_after_open_location) : nullptr;
-    if (home && map_progress.LocationOpened[place] < 2)
-        return {0, home->loc_faction_id, "WndShopItem_ReqOpenLoc"};
+    const int place = item.req_after_open_location;
+    const t_reshoitem* home = place > 0 ? HOItemFetch(place) : nullptr;
+    if (home && map_progress.StateOf(place) < 2) return {0, home->loc_faction_id, "WndShopItem_ReqOpenLoc"};
     return {};
 }
 

@@ -41,8 +41,7 @@ bool IsPieceInVain(int item_id) {
     for (const t_reshoitem& place : *dicHOData) {
         const int piece = item_id - PhotoPieceItem(place.ID, 0);
         if (piece < 0 || piece >= place.ActivatePartCnt || place.loc_faction_id > 0) continue;
-        return PhotoPieceIsHeld(place, piece) ||
-               map_progress.LocationOpened[static_cast<size_t>(place.ID)] >= kOpen;
+        return PhotoPieceIsHeld(place, piece) || map_progress.StateOf(place.ID) >= kOpen;
     }
     return false;
 }
@@ -63,8 +62,7 @@ void WndHOStart::FillDrops() {
     const std::vector<int> excluded = map->night.GetItemListExclusionDueToDayNight();
     for (const auto& drop : place_->GetPass(pass_id)->fallitem) {
         const bool can = drop->ho_level_up <= pass_id && drop->IsActive() && !Contains(excluded, drop->ID) &&
-                         (drop->if_ho_open < 1 ||
-                          map_progress.LocationOpened[static_cast<size_t>(drop->if_ho_open)] >= kOpen) &&
+                         (drop->if_ho_open < 1 || map_progress.StateOf(drop->if_ho_open) >= kOpen) &&
                          (drop->game_mode < 1 || HOGameModeIsOnScene(hoID, drop->game_mode, NightMode)) &&
                          !IsPieceInVain(drop->ID) && !IsPast(*drop, hoID);
         if (can && std::ranges::find(drops_, drop->ID, &t_reshoIDCNT::ID) == drops_.end())

@@ -121,7 +121,7 @@ private:
     bool HasPart(int part) const { return PhotoPieceIsHeld(*place_, part); }
     HOActivateMode Mode() const {
         const int level = ExpLevelGet();
-        if (map_progress.LocationOpened[static_cast<size_t>(place_->ID)] == 0 && level < place_->ReqLevel)
+        if (map_progress.StateOf(place_->ID) == 0 && level < place_->ReqLevel)
             return level + 1 == place_->ReqLevel ? HOActivateMode::LevelLocked : HOActivateMode::Unreachable;
         return PhotoIsWhole(*place_) ? HOActivateMode::GoldLocked : HOActivateMode::FindParts;
     }

@@ -91,7 +91,7 @@ public:
 private:
     static int Held() { return InvGetCount(ItemID::kBadge); }
     static int Price() { return GetXmlHOFactionBadgesByOrder(GetFactionLocationUnlockedCount()); }
-    bool IsMet() const { return map_progress.LocationOpened[static_cast<size_t>(place_->ID)] > 0; }
+    bool IsMet() const { return map_progress.StateOf(place_->ID) > 0; }
 
     Routine ExplainBadges() {
         co_await seconds(0.5f);

@@ -95,9 +95,9 @@ public:
         if (debug_mode_) return;
         if (Map().tasks.IsTaskAccomplishDelayed(task_id)) return;
         if (task_->wait_for_click && Map().tasks.TaskAddDelayedCheck(task_id)) return;
-        const int way = Map().arrows.TaskShowArrow(task_id);
-        if (way >= 0) Map().task_panel.HudTaskSetActiveID(task_id);
-        if (way == 1 && task_id != kPainting) Launcher::PrefabWndCollection();
+        const MapArrows::Way way = Map().arrows.TaskShowArrow(task_id);
+        if (way != MapArrows::Way::OtherQuest) Map().task_panel.HudTaskSetActiveID(task_id);
+        if (way == MapArrows::Way::Album && task_id != kPainting) Launcher::PrefabWndCollection();
     }
 
     void BtnTake() {
