@@ -184,7 +184,7 @@ MapArrows::Way MapArrows::ShowWayToItem(const t_restaskitem& step, int task_id, 
         MapArrowCollectionShowDelayed(collection, task_id);
         return Way::Album;
     }
-    if (!TaskIsActive(task_id)) return 0;  // nobody has asked for it yet
+    if (!TaskIsActive(task_id)) return Way::OnMap;  // nobody has asked for it yet
     // It drops only in a way to search that no open place offers at the moment.
     const int mode = item_id >= 1 ? GetGameModeForItem(item_id) : 0;
     const bool is_absent = mode >= 1 && !HOGameModeIsOnMap(mode, map_progress.LocationOpened);
