@@ -1,9 +1,11 @@
 #include "game/map/startup.h"
 
 #include "engine/template/scenes.h"
+#include "game/data/day_offers.h"
 #include "game/data/inventory.h"
 #include "game/data/item_facts.h"
 #include "game/data/log_names.h"
+#include "game/data/login_reward.h"
 #include "game/data/lottery.h"
 #include "game/data/map_progress.h"
 #include "game/data/offers.h"
@@ -12,6 +14,7 @@
 #include "game/data/scene_report.h"
 #include "game/data/services.h"
 #include "game/data/tasks.h"
+#include "game/data/time_bonus.h"
 #include "game/flow/start/game_flow.h"
 #include "game/map/application.h"
 #include "game/map/camera.h"
@@ -35,14 +38,6 @@
 using GameCoreData::map_progress;
 
 namespace {
-
-// The device's clock was set back: what was paid "tomorrow" would not come again until then.
-void ForgetFuture() {
-    const auto mend = [now = GameCoreData::GetSysCurTime()](double& time) { time = std::min(time, now); };
-    for (GameCoreData::t_hunt_kind_data& hunt : map_progress.HuntKind) mend(hunt.time_last_reward);
-    std::ranges::for_each(map_progress.BtnFlagLastClickTime, mend);
-    std::ranges::for_each(map_progress.NightMonster2LastSuccessTieTime, mend);
-}
 
 // The rows of quests note whose film has played, and this map may have another player.
 void ForgetPlayedFilms() {
@@ -118,6 +113,19 @@ void MapStartup::SetGameStartedFlag() {
     map.store.LogResourceChange();
     map.tasks.LogTutorStepCompleteReleaseAll();  // of windows in which the game was closed
     map.notifications.NotificationSchedule();
+}
+
+void MapStartup::ForgetFuture() {
+    const double now = GameCoreData::GetSysCurTime();
+    const auto mend = [now](double& time) { time = std::min(time, now); };
+    for (GameCoreData::t_hunt_kind_data& hunt : map_progress.HuntKind) mend(hunt.time_last_reward);
+    for (GameCoreData::t_time_bonus_data& bonus : GameCoreData::lstTimeBonus) mend(bonus.time_start);
+    std::ranges::for_each(map_progress.BtnFlagLastClickTime, mend);
+    std::ranges::for_each(map_progress.NightMonster2LastSuccessTieTime, mend);
+    mend(GameCoreData::MMGLastStartTime);
+    mend(GameCoreData::AR1LastStartTime);
+    int& present = GameCoreData::LoginRewardLastDate;
+    present = std::min(present, GameCoreData::SystemGetCurrentDay());
 }
 
 void MapStartup::StepLoadStart() {

@@ -16,6 +16,9 @@ public:
     bool HasTakenOver();   // asked every frame: takes over as soon as it can
     void StepLoadStart();  // once, in the frame after that
 
+    // The device's clock was set back: what was paid "tomorrow" would not come again until then.
+    static void ForgetFuture();
+
 private:
     static void ReadOffers();
     void SetGameStartedFlag();

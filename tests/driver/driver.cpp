@@ -1,5 +1,7 @@
 #include "tests/driver/driver.h"
 
+#include <algorithm>
+
 #include "engine/app/overlay.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
@@ -56,7 +58,7 @@ bool Driver::WaitFor(std::string_view path, double seconds) {
 }
 
 void Driver::JumpClock(double seconds) {
-    steady += seconds;
+    steady += std::max(seconds, 0.0);  // the wall clock alone can be set back
     wall += seconds;
     Frame();
 }

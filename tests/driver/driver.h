@@ -34,7 +34,7 @@ public:
     void Play(double seconds);
     bool WaitUntil(const std::function<bool()>& condition, double seconds = 20);  // false: it never came
     bool WaitFor(std::string_view path, double seconds = 20);                     // until it can be seen
-    void JumpClock(double seconds);  // as if the device had slept
+    void JumpClock(double seconds);  // the device has slept; below 0: somebody set its clock back
 
     // ---- A player's hands. Places are pixels from the lower left corner.
     bool Tap(std::string_view path);  // on its middle; false when something covers it

@@ -1,7 +1,11 @@
 // The column of live events beside the map.
 #include <gtest/gtest.h>
 
+#include "game/data/day_offers.h"
+#include "game/data/formatting.h"
 #include "game/data/item_ids.h"
+#include "game/data/login_reward.h"
+#include "game/data/services.h"
 #include "game/data/time_bonus.h"
 #include "game/map/event_column.h"
 #include "game/map/event_icons.h"
@@ -65,6 +69,20 @@ TEST_F(Events, TheMasqueradeWaitsForTheMap) {
     game.Play(1);
     EXPECT_TRUE(map->trailers.TrailerIsPlaying(kMasquerade));
     EXPECT_FALSE(TimeBonusGetByItemID(ItemID::kAuction));
+}
+
+// Whoever mends a clock that was a month ahead doesn't wait for that month.
+TEST_F(Events, ComeWithinADayAfterTheClockWasSetBack) {
+    constexpr double kMonth = 30 * kSecondsPerDay;
+    AR1LastStartTime = MMGLastStartTime = GetSysCurTime();
+    LoginRewardLastDate = SystemGetCurrentDay();
+    TimeBonusAdd(TIMEBONUS_AUCTION_PRICE_60, ItemID::kAuction, 10);
+    game.JumpClock(-kMonth);
+    EXPECT_LE(GetEventRemainTime(ItemID::kAuction), 600);
+    game.JumpClock(kSecondsPerDay + 1);
+    EXPECT_EQ(AR1GetRemainTime(), 0);
+    EXPECT_TRUE(MMGIfCanBeStarted());
+    EXPECT_EQ(LoginRewardGetDifference(), 1);
 }
 
 TEST_F(Events, ScrollToTheOneThatIsWanted) {
