@@ -131,7 +131,7 @@ bool Open(const Options& options) {
     drawing = options.drawing;
     window = options.drawing && !options.headless;
     Screen::SetPixels(options.width, options.height);
-    // Windows are built for one class of screen: it stays, however small somebody pulls this one.
+    // Widgets are built for phones or for tablets. The choice stays when this window is made smaller.
     Screen::SetClass(Screen::IsPhone() ? Screen::Class::Phone : Screen::Class::Tablet);
     if (options.headless) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // else a signal waits for a window
     if (drawing && !Display::Open(options.title, options.width, options.height, options.headless))

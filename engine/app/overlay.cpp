@@ -13,13 +13,13 @@ using Kind = Input::Event::Kind;
 
 std::vector<OverlayScreen*> screens;  // the front-most last
 
-// What is held on one of them; null: on one that has closed since.
+// Fingers and keys that are held down, by the screen that took them; null: it has closed since.
 std::map<int, OverlayScreen*> fingers;
 std::map<Key, OverlayScreen*> keys;
 
 bool IsOpen(OverlayScreen* screen) { return Contains(screens, screen); }
 
-// Goes on with a press: whoever took it hears the rest of it, alone. False: it is the game's.
+// Sends a later event of a press to the screen that took the press. False: none did, so it is the game's.
 template <class What>
 bool GoOn(std::map<What, OverlayScreen*>& held, What what, const Input::Event& event, bool ends) {
     const auto press = held.find(what);

@@ -9,8 +9,8 @@
 class OverlayScreen {
 public:
     virtual ~OverlayScreen() = default;
-    // True: nobody else hears of it. It is asked about what begins (a finger or key that goes down, the
-    // wheel, a text) and told the rest of each press that it took.
+    // True: it takes the event, and the game doesn't get it. It is asked about what begins (a finger or key
+    // that goes down, the wheel, a text) and gets the rest of each press that it took.
     virtual bool Take(const Input::Event& event) = 0;
     virtual void Draw(Painter& painter) = 0;  // on the canvas, clipped to nothing
 };
@@ -20,7 +20,8 @@ namespace Overlay {
 void Add(OverlayScreen& screen);  // in front of the others
 void Remove(OverlayScreen& screen);
 
-// Between the window and the game: whoever plays the game posts his events here.
+// Input comes through here: the window and the driver of the tests post it, and what no screen takes goes on
+// to the game.
 void Post(const Input::Event& event);
 Display::Painting Painting();
 

@@ -14,7 +14,7 @@ using Path = std::filesystem::path;
 
 // Replaces a file so that at any moment, also after a crash, Read finds either the old or the new content.
 // The previous content stays beside it as "<name>.previous". False, with a line in the log, when it failed;
-// the old content is then still there. Whoever promises something to others waits for true.
+// the old content is then still there. Wait for true before you promise something to another system.
 [[nodiscard]] bool Write(const Path& file, std::string_view content);
 
 // Reads a file that Write made. `is_whole` checks the whole content (it may be called for several

@@ -20,7 +20,7 @@ float PixelsPerUnit();
 Vec2 ToCanvas(Vec2 pixels);
 Vec2 ToPixels(Vec2 canvas);
 
-// Set by the window, by tests, and by whoever tries another device.
+// Set by the window, by tests, and by tools that imitate another device.
 void SetPixels(int width, int height);
 void SetSafeInsets(float left, float bottom, float right, float top);  // in pixels
 void SetDpi(float dpi);

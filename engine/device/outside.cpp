@@ -103,7 +103,7 @@ bool CurlRequest::Transfer(CURL* curl) {
     curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 5L);
     curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
-    curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L);  // a name that is still looked up holds nobody up
+    curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L);  // ending doesn't wait for a name look-up
     curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, kConnectSeconds);
     curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, 1L);
     curl_easy_setopt(curl, CURLOPT_LOW_SPEED_TIME, kSilentSeconds);
@@ -126,7 +126,7 @@ bool CurlRequest::Transfer(CURL* curl) {
     return result == CURLE_OK;
 }
 
-// What an address that nobody should ask gets: no answer, at once.
+// The request to an address that isn't allowed: it has failed from the beginning.
 class RefusedRequest : public WebRequest {
 public:
     explicit RefusedRequest(std::string_view address) { Log::Warning("no web address: ", address); }
@@ -150,7 +150,7 @@ public:
         Log::Warning("no web address: ", address);
         return false;
     }
-    // A desktop has nobody who would deliver them while the program is closed; they can be read in a file.
+    // A desktop can't deliver them while the program is closed. They are written to a file, for developers.
     void Schedule(const std::vector<Notification>& all) override {
         std::string lines;
         for (const Notification& one : all) lines += Text::Cat(one.at, '\t', one.title, '\t', one.text, '\n');

@@ -94,11 +94,11 @@ const std::string& Typed();  // characters of this frame
 void OpenKeyboard(bool open);
 bool IsKeyboardOpen();
 
-// True once for one press of the back key (Escape): of all who want it, the first one gets it.
+// True once for each press of the back key (Escape): only the first caller gets it.
 bool TakeBackKey();
 
-// ---- What comes in. Who plays the game (the window, the driver) posts it to the Overlay
-// (engine/app/overlay.h), whose screens take theirs first.
+// ---- Events. The window and the driver of the tests post them to the Overlay (engine/app/overlay.h), whose
+// screens take theirs first.
 struct Event {
     enum class Kind : uint8_t { FingerDown, FingerMove, FingerUp, Wheel, KeyDown, KeyUp, Text } kind;
     int finger = 0;

@@ -24,8 +24,8 @@ constexpr float kPressed = 0.94f;
 struct Press {
     int finger;
     Object on;        // what it touched down on
-    Object down;      // who was told
-    Object over;      // who was told that it entered
+    Object down;      // what got Down
+    Object over;      // what got Enter
     Object squeezed;  // what is drawn smaller while it is held
     bool taken = false;
 };
@@ -95,7 +95,7 @@ void Follow(const Finger& finger) {
         Press ended = *press;
         presses.erase(press);
         LetGo(ended.squeezed);
-        // Who listens is asked only now: a handler that was replaced while the finger was down counts.
+        // Listeners are looked up only now: one that was replaced while the finger was down counts.
         const Object clicked = NearestListening(FrontMost(finger.place), PointerEvent::Click);
         const Object up = ended.down ? ended.down : NearestListening(ended.on, PointerEvent::Up);
         Tell(up, PointerEvent::Up, finger.place, finger.id);

@@ -28,8 +28,8 @@ void Forget(Object object, PointerEvent event);                               //
 bool Listens(Object object, PointerEvent event);
 void Send(Object object, PointerEvent event);  // as if a finger had done it
 
-// For whoever moves with a finger, a list for one: what the finger had pressed lets go and hears no more of
-// it but Exit, so it is not clicked.
+// For things that begin to move with the finger, such as lists: the object that it had pressed is let go. It
+// gets Exit and nothing more, so it is not clicked.
 void TakeOver(int finger);
 
 // All objects under a point that take the pointer, front-most first.

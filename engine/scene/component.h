@@ -20,8 +20,8 @@ struct ComponentType;
 
 class Component : public RoutineOwner {
 public:
-    // Who comes first within a frame: small numbers, and among equals the older ones. A class that needs a
-    // place of its own declares its own kFrameOrder.
+    // The order in which components are updated: small numbers first, and among equals the older ones. A
+    // class that needs a place of its own declares its own kFrameOrder.
     static constexpr int kFrameOrder = 1000;
 
     const Object object;  // whose component this is

@@ -72,7 +72,7 @@ private:
 
 // Calls "BtnIconGoal(2)" on `target`, or, without one, "MapZoom.BtnNews" on the component of that name; a
 // plain name goes to the nearest component around `from` that has the operation. False, with a line in the
-// log, when nobody does.
+// log, when there is none.
 bool CallOperation(std::string_view call, Object from, Answer* answer = nullptr);
 
 template <class T>
@@ -87,7 +87,7 @@ public:
     Describe& Field(std::string_view name, Value Owner::*member,
                     std::initializer_list<std::pair<const char*, std::type_identity_t<Value>>> names);
 
-    // State that copies take over but nobody writes in a template.
+    // State that copies take over, but that templates can't set.
     template <class Value, class Owner>
     Describe& State(Value Owner::*member);
 

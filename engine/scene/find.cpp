@@ -1,4 +1,4 @@
-// How objects are found among all that there are. Of several the nearest to somebody is meant.
+// Finds objects by name, path and tag. Of several that match, the one nearest to the given object counts.
 #include <algorithm>
 
 #include "engine/scene/world_lists.h"

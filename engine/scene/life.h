@@ -1,5 +1,5 @@
-// Tells whether something that may be destroyed at any time is still there. Whoever can be referred to owns a
-// `Life`; others keep a `LifeMark`, which costs one comparison to test and never dangles.
+// Tells whether something that may be destroyed at any time is still there. The thing itself
+// owns a `Life`; what refers to it keeps a `LifeMark`, which costs one comparison to test and never dangles.
 #pragma once
 
 #include <cstdint>

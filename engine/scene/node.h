@@ -11,7 +11,7 @@
 class Component;
 class Visual;
 
-// A name and everybody who bears it: look-ups by name cost one hash.
+// A name and all nodes that have it: look-ups by name cost one hash.
 struct NameEntry {
     const std::string text;
     std::vector<Node*> bearers;

@@ -31,7 +31,7 @@ void Tell(const std::exception_ptr& failure) {
 bool IsReady(const Routine::Wait& wait, Life& routine) {
     try {
         return !wait.ready || wait.ready();
-    } catch (...) {  // what it asks is gone, and so is the reason to wait
+    } catch (...) {  // mostly it uses something that was destroyed
         routine.End();
         Tell(std::current_exception());
         return false;

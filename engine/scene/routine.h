@@ -64,7 +64,7 @@ private:
 };
 
 struct Routine::promise_type {
-    Handle outer;               // whom this one was awaited by
+    Handle outer;               // the routine that awaits this one
     promise_type* root = this;  // the one that was started: it keeps wait and innermost
     Handle innermost;
     Wait wait;
@@ -118,7 +118,7 @@ private:
 
 class Feature;
 
-// Whoever has routines: components, and the features that controllers are made of.
+// Base of what can run routines: components, and the features that controllers are made of.
 class RoutineOwner {
 public:
     RoutineOwner() = default;

@@ -1,5 +1,5 @@
-// Adds up everything that is heard. It knows no device: whoever wants to hear it takes it out with `Mix`, and
-// whoever doesn't lets time pass with `Skip`. Not for several threads at once.
+// Adds up all sounds and music. It knows no device: `Mix` returns the next samples, `Skip` lets time pass
+// without them. Not for several threads at once.
 #pragma once
 
 #include <cstddef>

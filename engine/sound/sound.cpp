@@ -15,7 +15,7 @@ namespace {
 
 constexpr size_t kLongestClip = size_t{60} * kMixerRate;  // whatever is longer is a track
 
-// The mixer and who hears it: the sound device, on a thread of its own, or nobody.
+// The mixer, and the sound device that takes its samples on a thread of its own, if there is one.
 struct Output {
     std::mutex lock;
     Mixer mixer;
@@ -24,7 +24,7 @@ struct Output {
     double heard_until = Time::Real();  // without a device
 
     Output() {
-        // A run without a screen is one of tests, which nobody wants to hear.
+        // Runs without a screen are tests and tools: they stay silent.
         const char* const screen = SDL_GetCurrentVideoDriver();
         if (!screen || std::string_view(screen) == "offscreen" || std::string_view(screen) == "dummy") return;
         SDL_AudioSpec wanted{};

@@ -33,7 +33,7 @@ std::string PlainTree::Where(const Origin& origin) const {
 // ---- Elements
 
 Xml Expander::Widget(std::string_view name, const Context& context, int& file) const {
-    // A local widget that uses its own name means the house's widget.
+    // Inside a local widget, its own name means the common widget of that name.
     for (file = context.file; file < 2; file++) {
         if (!files_[file]) continue;
         const Xml define = files_[file]->Define(name);

@@ -33,14 +33,14 @@ struct PlainElement {
 
     enum class Form : uint8_t { None, Landscape, Portrait };
     Form form = Form::None;  // the root of a window's form
-    bool implied = false;    // only a step of somebody's path
+    bool implied = false;    // not written itself: a name with a path leads through it
 
     const PlainAttribute* Attribute(std::string_view attribute) const;
 };
 
 struct PlainTree {
     PlainElement root;  // a Window, Template or Scene
-    std::string owner;  // the class that answers calls unless somebody nearer does
+    std::string owner;  // the class whose operations are called, unless a nearer component has them
     struct Complaint {
         Origin origin;
         std::string text;

@@ -50,7 +50,7 @@ void Finish(SceneLoad::State& load) {
     World::Tell([&](Component& component) { component.OnSceneLoaded(load.name); });
 }
 
-// For nobody who watches there is nothing to prepare.
+// Frames that nobody sees need no pictures.
 bool HasPictures(SceneLoad::State& load) {
     if (!Display::IsWatched()) return true;
     if (!load.pictures) load.pictures.emplace(Templates::PicturesOfScene(load.name));

@@ -22,8 +22,8 @@ std::vector<Picture> PicturesOfScene(std::string_view name);  // that are seen a
 // Takes the author's text itself; `source` is named in complaints.
 Object BuildText(std::string_view xml, std::string_view source, Object parent, std::string_view name = {});
 
-// Switches the forms of all windows to the screen's present shape. The frame calls it before anybody is told
-// of a turn.
+// Switches the forms of all windows to the screen's present shape. The frame calls it before components
+// hear of the change.
 void FitForms();
 
 }  // namespace Templates

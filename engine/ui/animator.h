@@ -34,7 +34,7 @@ public:
     std::vector<Clip> clips;  // complete before one plays; keys in the order of time
 
     // Starts a clip from its beginning. False when there is none of this name or the object is inactive: then
-    // its calls will not come, and whoever waits for them goes on by himself. Templates:
+    // its calls will not come, so don't wait for them. Templates:
     // press="Trigger(TAP)".
     bool Trigger(std::string_view name);
     void SetFlag(std::string_view name, bool value);     // cheap to repeat; inactive objects know it too

@@ -32,7 +32,7 @@ std::vector<Fade> fades;
 const auto described =
     Describe<Element>("Element").Field("category", &Element::category).Field("name", &Element::name);
 
-// What is destroyed is not shown any more: who comes under its name begins hidden.
+// An element that is destroyed counts as hidden: the next one of its name begins hidden.
 Group& GroupOf(std::string_view category, std::string_view name) {
     Group& group = groups[Text::Cat(category, "/", name)];
     const size_t gone = std::erase_if(group.members, [](const Ref<Element>& member) { return !member; });

@@ -157,9 +157,8 @@ void HOFinds::SpawnRandomStaff(int find, Object go) {
 }
 
 void HOFinds::UpdateFlight() {
-    const size_t before = flights_.size();
-    std::erase_if(flights_, [this](Flight& flight) { return !Advance(flight); });
-    if (flights_.size() != before) UpdateInventory();
+    for (Flight& flight : flights_) Advance(flight);
+    if (std::erase_if(flights_, [](const Flight& flight) { return flight.landed; }) > 0) UpdateInventory();
 }
 
 void HOFinds::Show(Flight& flight) const {
@@ -173,16 +172,16 @@ void HOFinds::Show(Flight& flight) const {
     RectLib::SetInvBigIcon(flight.icon.Child("image"), flight.item_id);
 }
 
-bool HOFinds::Advance(Flight& flight) {
+void HOFinds::Advance(Flight& flight) {
     const float dt = Time::Frame();
     flight.age += dt;
-    if (flight.age < kWaits) return true;
+    if (flight.age < kWaits) return;
     if (!flight.icon && flight.slot < 0) Show(flight);
     if (flight.age < kBounces) {
         flight.body.Fall(std::min(28 * dt, 3.0f), 6, 0.2f);
         flight.icon.SetPosition(flight.start + flight.body.Way());
         flight.icon.SetScale({flight.body.Size(), flight.body.Size()});
-        return true;
+        return;
     }
     if (flight.slot < 0) {
         flight.slot = SlotFor(flight.item_id, flight.item_cnt);
@@ -199,11 +198,11 @@ bool HOFinds::Advance(Flight& flight) {
     const float step = flight.speed * dt;
     if (flight.icon && way.Length() > step) {
         flight.icon.SetPosition(flight.icon.Position() + way * (step / way.Length()));
-        return true;
+        return;
     }
     flight.icon.Destroy();
     found_[static_cast<size_t>(flight.slot)].item_sub += flight.item_cnt;
-    return false;
+    flight.landed = true;
 }
 
 int HOFinds::SlotFor(int item_id, int item_cnt) {

@@ -35,13 +35,14 @@ private:
         Thrown body;
         float age = 0, speed = 0;
         int slot = -1;
+        bool landed = false;
     };
     int SlotFor(int item_id, int item_cnt);
     float GetItemProbability(int item_id, float p) const;
     bool IsLucky(const GameCoreData::t_resfallitem& item) const;
     bool Drops(const GameCoreData::t_resfallitem& item) const;  // in this play
     void Drop(int item_id, int count);                          // from any find
-    bool Advance(Flight& flight);                               // false: it has arrived
+    void Advance(Flight& flight);
     void Show(Flight& flight) const;
 
     std::vector<std::vector<std::pair<int, int>>> hoFallItem;  // item and count, by find
