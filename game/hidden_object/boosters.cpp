@@ -184,6 +184,9 @@ bool HOBoosters::CanBePressed(Kind kind) const {
 }
 
 void HOBoosters::Press(Kind kind) {
+    const bool plays = ho.GetState() == HOManager::FSMState::HO;
+    if (plays && !ho.search.IsTimed() && (kind == Chronometer || kind == Cryptex) && !IsPointerOpen())
+        return GameCoreData::GetWndTutorial()->Message("HO_NO_CLOCK");
     if (!CanBePressed(kind)) return;
     ResetNoActionTime();
     if (InvGetCount(kItems[kind]) < 1) {

@@ -45,9 +45,3 @@ private:
     double found_start_time_ = 0, hint_start_time_ = 0;  // seconds of play; 0: it isn't
     Object hint_circle_, ripple_;
 };
-
-// Where a pointer shall aim, when that isn't the middle.
-class ItemHintPos : public Component {
-public:
-    Vec2 HintOffset;
-};

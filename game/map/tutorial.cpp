@@ -39,6 +39,11 @@ Measures MeasuresNow() {
 void Replace(std::string& path, std::string_view name, std::string_view widget) {
     if (const size_t at = path.find(name); at != path.npos) path.replace(at, name.size(), widget);
 }
+Vec2 AimAt(Object canvas, Object target) {
+    constexpr float kRoomUnit = 0.74f / 1.56f;  // on the canvas
+    const Ref<ItemHintPos> elsewhere = target.Get<ItemHintPos>();
+    return GetGlobalP(canvas, target) + (elsewhere ? elsewhere->HintOffset * kRoomUnit : Vec2());
+}
 Vec2 Direction(float degrees) { return {std::cos(degrees * kPi / 180), std::sin(degrees * kPi / 180)}; }
 float AngleOf(Vec2 way) { return std::atan2(way.y, way.x) * 180 / kPi; }
 
@@ -62,6 +67,7 @@ const auto described = Describe<WndTutorial>("WndTutorial")
                            .Operation("ButtonPressed", &WndTutorial::ButtonPressed)
                            .Operation("WrongPressed", &WndTutorial::WrongPressed)
                            .Operation("DarkTouched", &WndTutorial::DarkTouched);
+const auto hint_pos = Describe<ItemHintPos>("ItemHintPos").Field("HintOffset", &ItemHintPos::HintOffset);
 
 }  // namespace
 
@@ -241,7 +247,7 @@ void WndTutorial::Lay() {
     const float below = step_.button_present ? bubble.Child("LD").Size().y : 0;
 
     const Object target = Target(step_.h_zone_wname, step_.v_zone_wname);
-    const Vec2 aim = target ? GetGlobalP(canvas, target) : kNowhere;
+    const Vec2 aim = target ? AimAt(canvas, target) : kNowhere;
     const Vec2 place = target ? PlaceOfWords(aim, size.half, upright ? step_.v_rotate : step_.h_rotate,
                                              upright ? step_.v_distance : step_.h_distance, k, below)
                               : Vec2();

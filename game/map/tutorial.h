@@ -25,6 +25,12 @@ struct t_tutorial_step {
 // "{HUD_BOTTOM}/HUDBTN_SHOP" -> "MAP&HUD/HUD/V/iPAD/HUD_BOTTOM/HUDBTN_SHOP"
 std::string TutorialWidget(std::string_view path);
 
+// On what it shall not aim at the middle of.
+class ItemHintPos : public Component {
+public:
+    Vec2 HintOffset;  // in the units of a room's picture
+};
+
 class WndTutorial : public Component {
 public:
     static constexpr int kFrameOrder = 2000;  // after everybody whom it may point at

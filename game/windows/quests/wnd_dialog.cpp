@@ -174,6 +174,7 @@ private:
         frame.Child("U").SetY(high / 2);
         frame.Child("D").SetY(-high / 2);
         SetFontSize(frame.Child("Text"), std::floor(type));
+        if (upright) frame.Child("Text").SetHeight(high - 220);  // between the name and the hint
         // On a wide screen there is little room below the words.
         SetFontSize(hint, std::floor((upright ? 0.8f : 0.65f) * type));
         hint.SetY(-high / 2 + (upright ? 0.4f * type + 15 : 0.3f * type + 8));
