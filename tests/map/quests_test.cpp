@@ -13,8 +13,10 @@
 #include "game/data/passes.h"
 #include "game/data/services.h"
 #include "game/data/tasks.h"
+#include "game/map/arrows.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
+#include "game/map/task_panel.h"
 #include "game/map/tasks.h"
 #include "game/save/progress.h"
 #include "tests/driver/driver.h"
@@ -153,6 +155,19 @@ TEST_F(Quests, OfTheOtherHalfOfTheDayHoldNobodyUp) {
         NightMode = true;
         EXPECT_FALSE(map.registry.CanNewWindowBeOpened(CNWBO_ALL));
         EXPECT_TRUE(game.WaitUntil([] { return TaskIsActive(kNightQuest); }));
+    });
+}
+
+TEST_F(Quests, ShowTheirWayWhileTheColumnStillTurnsToAnother) {
+    Play([](Driver& game, MapZoom& map) {
+        for (const int quest : {201001011, 201001014, 201001019}) TaskAdd(quest);
+        game.Play(10);
+        map.task_panel.HudTaskSetActiveID(201001011);
+        map.arrows.TaskShowArrow(201001011);
+        map.task_panel.HudTaskSetActiveID(201001014);
+        game.Play(3);
+        EXPECT_TRUE(map.arrows.MapArrowIsPointingTarget());
+        EXPECT_EQ(map_progress.TaskAnimeList.front().task_id, 201001014);
     });
 }
 
