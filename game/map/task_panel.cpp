@@ -71,7 +71,7 @@ void MapTaskPanel::UpdateTaskPanel(float DT) {
         return count();
     }
     if (FailNext() || AccomplishNext() || map.registry.MapSubwndIsPaused()) return;
-    if (const int task_id = std::exchange(next_active_, 0)) return HudTaskSetActiveID(task_id);
+    if (const int task_id = std::exchange(next_active_, 0)) return BringToTop(task_id);
     if (!map_progress.bScheduleWndLevelUp && map.tasks.TaskAccomplishDelayedGetIndex() < 0) GiveNext();
 }
 
@@ -201,6 +201,11 @@ void MapTaskPanel::HudTaskSetActiveID(int task_id) {
         next_active_ = task_id;
         return;
     }
+    map.arrows.MapArrowHide();
+    BringToTop(task_id);
+}
+
+void MapTaskPanel::BringToTop(int task_id) {
     const size_t place = PlaceOf(task_id);
     if (place >= Icons().size()) return;
     if (place == 0) return SpeedUpFirstMissionArrow(0.5f);
@@ -266,5 +271,4 @@ void MapTaskPanel::ShiftTop() { EachColumn(&HUDTaskIcons::ShiftTop); }
 
 void MapTaskPanel::SpeedUpFirstMissionArrow(float new_wait) {
     EachColumn([=](HUDTaskIcons& column) { column.SpeedUpFirstMissionArrow(new_wait); });
-    map.arrows.MapArrowHide();
 }

@@ -32,6 +32,7 @@ public:
 
 private:
     void TakeOver();
+    void BringToTop(int task_id);  // the map's arrow stays: it may point for this one already
     void Begin(GameCoreData::HUDTaskIconCMD what, size_t place, float time);
     void Finish();
     void GoOnAfterFilm();

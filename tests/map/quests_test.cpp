@@ -1,15 +1,22 @@
 // Quests on the map, from the first word about them to their reward.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <fstream>
+#include <thread>
+
 #include "engine/input/pointer.h"
 #include "game/data/device.h"
 #include "game/data/inventory.h"
+#include "game/data/levels.h"
 #include "game/data/map_progress.h"
 #include "game/data/passes.h"
 #include "game/data/services.h"
 #include "game/data/tasks.h"
+#include "game/map/arrows.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
+#include "game/map/task_panel.h"
 #include "game/map/tasks.h"
 #include "game/save/progress.h"
 #include "tests/driver/driver.h"
@@ -26,14 +33,47 @@ constexpr int kBook = 5201;  // item
 struct Quests : testing::Test {
     const TestFolder folder;
 
-    void Play(const std::function<void(Driver&, MapZoom&)>& play) const {
+    void Play(const std::function<void(Driver&, MapZoom&)>& play, std::string_view saves = "saves") const {
         Session([&] {
-            Driver game({.app = {.drawing = false}, .scene = "Map", .save_folder = folder / "saves"});
+            Driver game({.app = {.drawing = false}, .scene = "Map", .save_folder = folder / saves});
             game.Play(1);
             play(game, *GetMapZoom());
         });
     }
 };
+
+std::string Content(const Files::Path& file) {
+    std::ifstream stream(file, std::ios::binary);
+    return {std::istreambuf_iterator(stream), {}};
+}
+
+void AnswerWindow() {
+    const std::string_view top = GetTopWindow();
+    const bool is_reward = top == "WndLevelUp" || top == "WndRankUp";
+    if (top.starts_with("Wnd")) CallOperation(Text::Cat(top, is_reward ? ".BtnTake" : ".BtnBack"), {});
+}
+
+// All that the end of a quest can change.
+std::string Outcome() {
+    std::string told;
+    const auto tell = [&told](std::string_view what, auto numbers) {
+        std::ranges::sort(numbers);
+        told += what;
+        for (const int number : numbers) told += Text::Cat(' ', number);
+        told += '\n';
+    };
+    tell("active", lstTask);
+    tell("accomplished", std::vector(lstTaskAccomplished.begin(), lstTaskAccomplished.end()));
+    tell("waiting", map_progress.lstTaskAddDelayed);
+    std::vector<int> icons, things = {Gold, static_cast<int>(Exp)}, cracks;
+    for (const t_taskanime_item& icon : map_progress.TaskAnimeList) icons.push_back(icon.task_id);
+    for (const t_invitem& item : lstInvItem) things.insert(things.end(), {item.id * 100 + item.count});
+    for (const t_breach_kind_data& crack : map_progress.BreachList) cracks.push_back(crack.place_id);
+    tell("icons", icons);
+    tell("things", things);
+    tell("cracks", std::vector{static_cast<int>(cracks.size())});
+    return told;
+}
 
 // The player leaves again and again, a little later each time.
 TEST_F(Quests, GoOnWhereverTheGameWasLeft) {
@@ -48,8 +88,7 @@ TEST_F(Quests, GoOnWhereverTheGameWasLeft) {
     }
     Play([](Driver& game, MapZoom&) {
         EXPECT_TRUE(game.WaitUntil([] {
-            const std::string_view top = GetTopWindow();
-            if (!top.empty()) CallOperation(Text::Cat(top, ".BtnBack"), {});
+            AnswerWindow();
             return TaskIsActive(kDecree);
         }));
         EXPECT_TRUE(TaskIsAccomplished(kVisitorsBook));
@@ -57,6 +96,53 @@ TEST_F(Quests, GoOnWhereverTheGameWasLeft) {
         ASSERT_EQ(map_progress.TaskAnimeList.size(), 1u);
         EXPECT_EQ(map_progress.TaskAnimeList[0].task_id, kDecree);
     });
+}
+
+// A quest ends step by step; from whatever the disk held on the way, all of it comes to the same end.
+TEST_F(Quests, EndOnceWhereverTheGameIsKilled) {
+    constexpr int kCatalogue = 222222225, kReceipt = 208001002;
+    for (const int quest : {kCatalogue, kReceipt}) {
+        SCOPED_TRACE(quest);
+        const std::string states = Text::Cat("states", quest), outcome = Text::Cat("outcome", quest);
+        const std::string saves = Text::Cat(quest);
+        Play(
+            [&](Driver& game, MapZoom& map) {
+                map.tasks.TaskAddDelayed(quest, false);
+                game.WaitUntil([&] { return TaskIsActive(quest); });
+                for (const t_invitem& item : TaskGetByID(quest)->ItemFind) InvAdd(item.id, item.count);
+                Progress::Save();
+            },
+            saves);
+        Play(
+            [&](Driver& game, MapZoom&) {
+                std::string last;
+                int count = 0;
+                for (int frame = 0; frame < 1200; frame++) {
+                    game.Play(1.0 / 60);
+                    if (frame % 6 == 0) AnswerWindow();
+                    for (int wait = 0; wait < 10 && !Progress::IsAllStored(); wait++)
+                        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+                    const std::string now = Content(folder / saves / "progress.save");
+                    if (std::exchange(last, now) == now) continue;
+                    folder.Write(Text::Cat(states, '/', count++, "/progress.save"), now);
+                }
+                EXPECT_GT(count, 5);
+                folder.Write(outcome, Outcome());
+            },
+            saves);
+        const std::string expected = Content(folder / outcome);
+        for (const auto& state : std::filesystem::directory_iterator(folder / states)) {
+            Play(
+                [&](Driver& game, MapZoom&) {
+                    for (int i = 0; i < 200; i++) {
+                        game.Play(0.1);
+                        AnswerWindow();
+                    }
+                    EXPECT_EQ(Outcome(), expected) << state.path();
+                },
+                Text::Cat(states, '/', state.path().filename().string()));
+        }
+    }
 }
 
 TEST_F(Quests, OfTheOtherHalfOfTheDayHoldNobodyUp) {
@@ -69,6 +155,19 @@ TEST_F(Quests, OfTheOtherHalfOfTheDayHoldNobodyUp) {
         NightMode = true;
         EXPECT_FALSE(map.registry.CanNewWindowBeOpened(CNWBO_ALL));
         EXPECT_TRUE(game.WaitUntil([] { return TaskIsActive(kNightQuest); }));
+    });
+}
+
+TEST_F(Quests, ShowTheirWayWhileTheColumnStillTurnsToAnother) {
+    Play([](Driver& game, MapZoom& map) {
+        for (const int quest : {201001011, 201001014, 201001019}) TaskAdd(quest);
+        game.Play(10);
+        map.task_panel.HudTaskSetActiveID(201001011);
+        map.arrows.TaskShowArrow(201001011);
+        map.task_panel.HudTaskSetActiveID(201001014);
+        game.Play(3);
+        EXPECT_TRUE(map.arrows.MapArrowIsPointingTarget());
+        EXPECT_EQ(map_progress.TaskAnimeList.front().task_id, 201001014);
     });
 }
 

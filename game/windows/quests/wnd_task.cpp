@@ -278,8 +278,11 @@ private:
         return collects ? "GoalCollection" : kind < std::size(kTitles) ? kTitles[kind] : "Goal";
     }
 
+    // The steps stand where the words do; at the end there is something to say again.
+    size_t ShownSteps() const { return accomplished_ ? 0 : task_->SubQuest.size(); }
+
     void ShowSteps() {
-        const size_t steps = task_->SubQuest.size();
+        const size_t steps = ShownSteps();
         all_steps_done_ = steps > 0;
         steps_.SetActive(steps > 0);
         dialog_.SetActive(steps == 0);
@@ -293,7 +296,7 @@ private:
         for (size_t i = 0; i < steps; i++) {
             const int step_id = task_->SubQuest[i];
             const t_restaskitem* step = TaskGetByID(step_id);
-            const bool is_done = accomplished_ || IsStepDone(step_id);
+            const bool is_done = IsStepDone(step_id);
             all_steps_done_ &= is_done;
             for (const Object& list : steps_.All()) {
                 const Object row = list.Child(Text::Cat("max_task_", steps, "/task_list/task", i + 1));
@@ -375,7 +378,7 @@ private:
 
     void ShowRewards() const {
         const size_t count = std::min(task_->ItemReward.size(), kRewards);
-        const bool alone = !task_->SubQuest.empty() && !accomplished_;
+        const bool alone = ShownSteps() > 0;
         for (const Object& rewards : rewards_.All()) {
             for (size_t i = 0; i < kRewards; i++) {
                 const Object cell = rewards.Child(Text::Cat("icon", i + 1));
@@ -427,8 +430,7 @@ private:
     }
 
     void EachFrame() override {
-        const BriefingFrame frame{static_cast<int>(task_->SubQuest.size()), accomplished_,
-                                  !special_goal_.empty()};
+        const BriefingFrame frame{static_cast<int>(ShownSteps()), !special_goal_.empty()};
         for (const char* form : {"H", "V"}) {
             if (const Object root = object.Child(form)) frame.Lay(root);
         }
