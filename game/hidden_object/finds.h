@@ -1,5 +1,5 @@
-// What a search pays on the way: things that jump out of what was found, and fly into the strip above the
-// room. What lies there when the search is won is the player's.
+// Items that drop during a search: they jump out of the things that are found and fly into the strip above
+// the room. If the search is won, the player gets them.
 #pragma once
 
 #include <utility>
@@ -45,9 +45,9 @@ private:
     void Advance(Flight& flight);
     void Show(Flight& flight) const;
 
-    std::vector<std::vector<std::pair<int, int>>> hoFallItem;  // item and count, by find
+    std::vector<std::vector<std::pair<int, int>>> drops_;  // item and count, by find
     std::vector<Flight> flights_;
     std::vector<GameCoreData::t_ho_inv_item> found_;
     float offset_ = 0;  // of the strip, in slots
-    AudioListSource audio_itemsfall, audio_itemsfly;
+    AudioListSource audio_fall_, audio_fly_;
 };

@@ -31,7 +31,7 @@ constexpr float kUsing = 1;  // seconds: what was used arrives, then the level b
 
 class WndAddEnergy : public Window {
 public:
-    WndAddEnergy() { audio_use.Add("sounds/final_HOItemFound"); }
+    WndAddEnergy() { audio_use_.Add("sounds/final_HOItemFound"); }
 
     // Without an item it is energy that is missing.
     void WndOpen(std::string_view level_name, int req_energy, const std::vector<int>& boosters, int item_id,
@@ -91,7 +91,7 @@ private:
     }
 
     void Fill(Object cell, int n) {
-        const t_xmlshopitem_inshop& offer = offers_[static_cast<size_t>(n)];
+        const t_xmlshopitem_inshop& offer = offers_[n];
         const int id = offer.item->ID, energy = IsRest() ? InvGetEnergyPoints(id) : 0;
         const bool can_use = IsRest() && InvCheck(id, 1);
         const int count = IsRest() ? InvGetCount(id) : offer.GetCount();
@@ -133,13 +133,13 @@ private:
     }
 
     void Use(int n) {
-        if (!UseOne(offers_[static_cast<size_t>(n)].item->ID)) return;
+        if (!UseOne(offers_[n].item->ID)) return;
         closes_in_ = kUsing;
         Celebrate(n);
     }
 
     void Buy(int n) {
-        const t_xmlshopitem_inshop offer = offers_[static_cast<size_t>(n)];
+        const t_xmlshopitem_inshop offer = offers_[n];
         const Ref<MapZoom> map = GetMapZoom();
         if (!map) return;
         if (!map->inventory.BuyOffer(offer, "shop_Briefing")) return NotEnough(n, offer.Cost());
@@ -151,7 +151,7 @@ private:
 
     void Celebrate(int n) {
         AudioBtnClick();
-        audio_use.Play();
+        audio_use_.Play();
         UpdateWidgets();
         strip_.Each(
             [n](const ItemEnergyScroll& strip) { RectLib::SetAnimatorTrigger(strip.Cell(n), "START"); });
@@ -191,7 +191,7 @@ private:
     float closes_in_ = 0;  // seconds; 0 while the player chooses
     std::vector<t_xmlshopitem_inshop> offers_;
     BuyingTap tap_;
-    AudioListSource audio_use;
+    AudioListSource audio_use_;
     const FormObject text_{*this, "CENTER/content/text"}, search_{*this, "CENTER/content/button_search"};
     const FormObject hourglass_{*this, "CENTER/content/hourglass"};
     const FormObject title_{*this, "TOP_PANEL/Widgets/TopIndicator/title"};

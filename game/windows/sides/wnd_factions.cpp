@@ -1,5 +1,4 @@
-// What the six factions think of the player: all of them at a glance, and each with what its next rank
-// brings.
+// The player's standing with the six factions: all at a glance, and each with the rewards of its next rank.
 #include "engine/base/time.h"
 #include "game/data/device.h"
 #include "game/data/log_names.h"
@@ -32,21 +31,21 @@ class WndFactions : public Window {
 public:
     void WndOpen() {
         for (int id = 1; id <= kFactions; id++) {
-            if (TaskWasGiven(kFirstErrand[id])) FactionMet[static_cast<size_t>(id)] = true;
+            if (TaskWasGiven(kFirstErrand[id])) FactionMet[id] = true;
         }
         order_.clear();
         for (const bool met : {true, false}) {
             for (int id = 1; id <= kFactions; id++) {
-                if (FactionMet[static_cast<size_t>(id)] == met) order_.push_back(id);
+                if (FactionMet[id] == met) order_.push_back(id);
             }
         }
-        if (!TriggerGet(kExplained)) StartTutorialTime = 0.5f;
+        if (!TriggerGet(kExplained)) lesson_in_ = 0.5f;
         LogModeStats("faction");
         Open();
     }
 
     void BtnClose() override {
-        if (StartTutorialTime <= 0) Window::BtnClose();
+        if (lesson_in_ <= 0) Window::BtnClose();
     }
     void BtnFaction(int id) {
         AudioBtnClick();
@@ -56,7 +55,7 @@ public:
 
     // ---- For developers
     void BtnCheatUnlock(int id) {
-        FactionMet[static_cast<size_t>(id)] = true;
+        FactionMet[id] = true;
         UpdateWidgets();
     }
     void BtnCheatMax(int id) {
@@ -88,7 +87,7 @@ private:
     static Object CardOf(Object cards, int id) { return cards.Child(Text::Cat("Item", id)); }
 
     static void Fill(Object card, int id) {
-        const bool met = FactionMet[static_cast<size_t>(id)], at_top = FactionLevelGet(id) >= kTopRank;
+        const bool met = FactionMet[id], at_top = FactionLevelGet(id) >= kTopRank;
         ShowRank(
             card, id,
             {"progress_back/bar", "progress_back/counter", "icon1/text", "icon2/text", "text_rank", 370});
@@ -105,7 +104,7 @@ private:
     }
 
     void EachFrame() override {
-        if (StartTutorialTime <= 0 || (StartTutorialTime -= Time::Frame()) > 0) return;
+        if (lesson_in_ <= 0 || (lesson_in_ -= Time::Frame()) > 0) return;
         if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->Message("TUTORIAL_FACTION_4");
         GetMapZoom()->tasks.LogTutorStepComplete(522, "ce_tutorial_info_factions_2");
         TriggerSet(kExplained);
@@ -114,7 +113,7 @@ private:
 
     std::vector<int> order_;       // those that the player has met come first
     std::vector<Vec2> places_[2];  // of the cards, as they were authored
-    float StartTutorialTime = 0;   // seconds until this window is explained
+    float lesson_in_ = 0;          // seconds until this window is explained
     const FormObject cards_{*this, "CENTER/widgets"};
 };
 
