@@ -116,7 +116,7 @@ void Levels(benchmark::State& state) {
             GetHOZoom()->ScrollToMaxScale({300, 300});
             Play(2);
             GetHOZoom()->ScrollTo({}, true);
-            Play(2);
+            Play(8);
             levels.push_back(Memory("VmRSS"));
             batches = std::max(batches, Batches());
             ho->BtnCloseHO();
@@ -126,7 +126,7 @@ void Levels(benchmark::State& state) {
                 return !ho->IsInLevel();
             };
             if (!PlayUntil(leaves)) return state.SkipWithError("no way out");
-            Play(3);
+            Play(6);
             maps.push_back(Memory("VmRSS"));
         }
     }

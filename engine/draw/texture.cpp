@@ -26,6 +26,7 @@ bool is_software = false, is_fine = true;
 std::vector<Texture*> on_their_way;  // being read, or read and still to be sent
 constexpr size_t kAtOnce = 4;
 constexpr double kPatience = 0.5;  // seconds
+constexpr double kTooLarge = 5;    // seconds in which a smaller copy would have done
 
 // A large page a frame, or some small ones.
 struct Sent {
@@ -109,10 +110,12 @@ bool Texture::OnCard() const { return native_ && card_ == card_number && rendere
 bool Texture::IsThere(Wanted wanted, int copy) {
     seen_ = Time::Real();
     seen_in_ = Time::FrameNumber();
-    const bool is_fine = !reading_.valid() && largest_ <= copy;
-    if (OnCard() && (picture_.empty() || is_fine)) return true;
+    if (copy <= largest_) needed_ = seen_;
+    const bool is_too_large = seen_ - needed_ > kTooLarge && on_their_way.empty();
+    const bool is_right = !reading_.valid() && largest_ <= copy && !is_too_large;
+    if (OnCard() && (picture_.empty() || is_right)) return true;
     if (failed_ || !renderer) return false;
-    // What is there already serves until the finer one comes.
+    // What is there already serves until the right one comes.
     if (!picture_.empty() && !IsRead(wanted, copy)) return OnCard() && wanted != Wanted::Now;
     if (OnCard()) SDL_DestroyTexture(native_);
     MakeNative();

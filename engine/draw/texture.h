@@ -27,7 +27,8 @@ public:
     // Whether it can be drawn. If not, ask again in the next frames: workers read a few pages at a time, and
     // one a frame goes to the card. Who can't wait names all pages and then asks once more: the frame stops.
     // Next: somebody waits for it, so it goes before those that were only seen.
-    // A page that is drawn so small that its n-th smaller copy is sharp enough needs no larger ones.
+    // A page that is drawn so small that its n-th smaller copy is sharp enough needs no larger ones, and soon
+    // has none.
     enum class Wanted { Soon, Next, Now };
     bool IsThere(Wanted wanted = Wanted::Soon, int copy = 0);
     bool HasFailed() const { return failed_; }    // it will never be there
@@ -91,5 +92,6 @@ private:
     uint32_t card_ = 0;                       // on which the texture is
     int unsent_top_ = 0, unsent_bottom_ = 0;  // rows that were written since
     double seen_ = 0;                         // when it was last wanted
+    double needed_ = 0;                       // and when with its first copy on the card
     uint64_t seen_in_ = 0;                    // and in which frame
 };
