@@ -70,6 +70,16 @@ TEST_F(Goods, AreUsedOneByOne) {
     EXPECT_EQ(Energy, 2 * energy);
 }
 
+TEST_F(Goods, AreReachedByTheirTabsHoweverWideTheWindowIs) {
+    Launcher::PrefabWndInventory(1);
+    for (const int width : {1280, 1600, 1720}) {
+        game.Resize(width, 720);
+        game.Play(1);
+        EXPECT_TRUE(game.Tap("WndInventory/H/CENTER/sidepanel_up/scale/Selector6")) << width;
+        EXPECT_GT(Driver::PlaceOf(Object::Find("WndInventory/H/CENTER/sidepanel_up/scale/Selector6")).y, 20);
+    }
+}
+
 TEST_F(Goods, OfAPageArePutTogetherOnce) {
     const t_xmlcolitem* page = CollectionItemGet(200);
     ASSERT_TRUE(page);
