@@ -10,6 +10,7 @@
 #include "engine/draw/display.h"
 #include "engine/draw/painter.h"
 #include "engine/input/input.h"
+#include "engine/input/pointer.h"
 #include "engine/scene/world.h"
 #include "engine/sound/sound.h"
 #include "engine/template/templates.h"
@@ -70,6 +71,12 @@ void TakeKey(const SDL_KeyboardEvent& event) {
         {.kind = event.type == SDL_KEYDOWN ? Kind::KeyDown : Kind::KeyUp, .key = KeyOf(event.keysym.sym)});
 }
 
+// What was held when the player went elsewhere is neither clicked nor held for ever.
+void LetGo() {
+    for (const Finger& finger : Input::Fingers()) Pointer::TakeOver(finger.id);
+    Input::LetGo();
+}
+
 void TakeWindow(const SDL_WindowEvent& event) {
     switch (event.event) {
         case SDL_WINDOWEVENT_SIZE_CHANGED: {
@@ -81,6 +88,7 @@ void TakeWindow(const SDL_WindowEvent& event) {
         case SDL_WINDOWEVENT_FOCUS_GAINED:
         case SDL_WINDOWEVENT_FOCUS_LOST: {
             const bool focused = event.event == SDL_WINDOWEVENT_FOCUS_GAINED;
+            if (!focused) LetGo();
             World::Tell([focused](Component& component) { component.OnFocus(focused); });
             break;
         }
@@ -164,6 +172,7 @@ bool Frame(bool seen) {
 
 void Pause(bool paused) {
     if (std::exchange(asleep, paused) == paused) return;  // a large window that shrinks was never away
+    if (paused) LetGo();
     Sound::Pause(paused);
     World::Tell([paused](Component& component) { component.OnPause(paused); });
     if (paused) Preferences::Save();  // the system may end what sleeps without a word

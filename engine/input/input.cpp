@@ -105,6 +105,11 @@ bool TakeBackKey() {
 
 void Post(Event event) { state.posted.push_back(std::move(event)); }
 
+void LetGo() {
+    for (Held& held : state.held) held.lifted = true;
+    state.down.fill(false);
+}
+
 void BeginFrame() {
     state.went_down.fill(false);
     state.went_up.fill(false);

@@ -108,6 +108,7 @@ struct Event {
     std::string text = {};
 };
 void Post(Event event);
+void LetGo();       // of all fingers and keys: their releases may get lost while another program has them
 void BeginFrame();  // takes in what was posted since the last frame
 
 }  // namespace Input

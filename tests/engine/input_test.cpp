@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/app/app.h"
 #include "engine/app/overlay.h"
 #include "engine/base/screen.h"
 #include "engine/draw/image.h"
@@ -177,6 +178,18 @@ TEST(Input, ALostReleaseStopsNothing) {
     for (int i = 0; i < 4 && !Input::WentDown(Key::A); i++) Tick();
     EXPECT_TRUE(Input::WentDown(Key::A));
     EXPECT_EQ(Input::Fingers().size(), 1u);
+}
+
+TEST(Input, WhatIsHeldWhenTheProgramSleepsIsLetGoButNotClicked) {
+    Plate("plate", {0, 0}, Object::Create("canvas"));
+    Touch(Kind::FingerDown, {0, 0}, 3);
+    Tick();
+    App::Pause(true);
+    App::Pause(false);
+    Tick();
+    Tick();
+    EXPECT_TRUE(Input::Fingers().empty());
+    EXPECT_EQ(Heard(), (Lines{"plate enter", "plate down", "plate exit"}));
 }
 
 TEST(Elements, HiddenOnesLiveOn) {

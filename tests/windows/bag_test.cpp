@@ -9,9 +9,11 @@
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
 #include "game/map/tutorial.h"
+#include "game/platform/glue/dravo_script.h"
 #include "game/windows/window.h"
 #include "tests/driver/driver.h"
 #include "tests/engine/samples.h"
+#include "tests/map/owned.h"
 
 using namespace GameCoreData;
 
@@ -68,6 +70,34 @@ TEST_F(Goods, AreUsedOneByOne) {
     game.Play(1.5);
     EXPECT_EQ(InvGetCount(2000), 0);
     EXPECT_EQ(Energy, 2 * energy);
+}
+
+TEST_F(Goods, AreReachedByTheirTabsHoweverWideTheWindowIs) {
+    Launcher::PrefabWndInventory(1);
+    for (const int width : {1280, 1600, 1720}) {
+        game.Resize(width, 720);
+        game.Play(1);
+        EXPECT_TRUE(game.Tap("WndInventory/H/CENTER/sidepanel_up/scale/Selector6")) << width;
+        EXPECT_GT(Driver::PlaceOf(Object::Find("WndInventory/H/CENTER/sidepanel_up/scale/Selector6")).y, 20);
+    }
+}
+
+// Who taps three times on what is too dear has the bank under his finger.
+TEST_F(Goods, ForMoneyAreNotBoughtInHaste) {
+    Object::Create("platform").Add<DravoScript>();
+    game.Play(1);
+    const int before = Owned(kGold);
+    Launcher::PrefabWndBank(false);
+    game.Play(0.1);
+    const Object button = Object::Find("WndBank/H/iPAD/CENTER/widgets/gold_crystal_panel/GOLD/SLOT5/BtnBuy");
+    ASSERT_TRUE(button);
+    const Vec2 place = Driver::PlaceOf(button);
+    for (int tap = 0; tap < 3; tap++) game.Tap(place);
+    game.Play(1);
+    EXPECT_EQ(Owned(kGold), before);
+    game.Tap(place);
+    game.Play(1);
+    EXPECT_GT(Owned(kGold), before);
 }
 
 TEST_F(Goods, OfAPageArePutTogetherOnce) {

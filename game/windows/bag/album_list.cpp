@@ -10,6 +10,7 @@
 #include "game/ui/rect_widgets.h"
 #include "game/ui/screen_layout.h"
 #include "game/ui/scrollbar.h"
+#include "game/windows/bag/tabs.h"
 
 namespace {
 bool IsTallPhone() { return Screen::IsPortrait() && Screen::IsPhone(); }
@@ -61,8 +62,7 @@ void AlbumList::Fit() {
     }
     if (!upright) {
         RectLib::SetOffsetX(Part("background_up/v_back_C"), left, true);
-        const float tabs = phone ? 0.8f : 1;
-        Part("sidepanel_up/scale").SetScale(tabs);
+        FitTabs(Part("sidepanel_up/scale"), phone ? 0.8f : 1, height);
     }
     for (const char* piece : {"background_up/v_back_C", "frame_down/top_back", "down_chkbox/back"}) {
         Part(piece).SetWidth(width);

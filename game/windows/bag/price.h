@@ -16,6 +16,8 @@ inline void ShowPrice(Object button, const GameCoreData::t_price& price) {
 // A double tap buys one thing.
 class BuyingTap {
 public:
+    // The window comes under a finger that may still tap what was there before.
+    void Begin() { last_ = Time::Real(); }
     bool IsMeant() {
         constexpr double kDoubleTap = 0.4;  // seconds
         return Time::Real() - std::exchange(last_, Time::Real()) > kDoubleTap;

@@ -1,6 +1,8 @@
 // The tabs beside the goods, and the name of the chosen one on the window's ribbon.
 #pragma once
 
+#include <algorithm>
+
 #include "engine/template/forms.h"
 #include "game/data/device.h"
 #include "game/data/formatting.h"
@@ -11,6 +13,16 @@ inline std::string NameOfGroup(std::string_view window_term, std::string_view gr
     const bool french = GameCoreData::GetSystemLanguage() == "French";
     return Text::Cat(GameCoreData::GetTranslation(window_term), french ? " : " : ": ",
                      GameCoreData::GetTranslation(group_term));
+}
+
+// Tabs beside a wide frame of this height shrink towards it until the lowest one is on the screen.
+inline void FitTabs(Object tabs, float scale, float height) {
+    constexpr float kHalfTab = 80, kFrame = -1000;
+    float lowest = 0;
+    for (const Object& tab : tabs.Children()) lowest = std::min(lowest, tab.Position().y);
+    const float fitting = std::min(scale, height / (kHalfTab - lowest));
+    tabs.SetScale(fitting);
+    RectLib::SetOffsetX(tabs, (scale - fitting) * kFrame, true);
 }
 
 inline void LightTab(const FormObject& tabs, int tab) {

@@ -47,6 +47,7 @@ public:
         crystals_ = crystals;
         LogModeStats("bank");
         ZevroReportEvent("ce_bank_open").Send();
+        tap_.Begin();
         Open();
     }
 
