@@ -2,6 +2,7 @@
 // it, the player is free and the story goes on.
 #include <gtest/gtest.h>
 
+#include "game/data/asks.h"
 #include "game/data/inventory.h"
 #include "game/data/item_ids.h"
 #include "game/data/map_progress.h"
@@ -87,6 +88,16 @@ TEST(FirstEvening, NeedsNobodyToGoOn) {
     GameCoreData::TriggerSet(kWonFirstSearch);
     EXPECT_TRUE(game.WaitUntil([] { return GameCoreData::TaskWasGiven(kLetter); }, 150))
         << Evening::Playing();
+}
+
+TEST(FirstEvening, BeginsWithoutEnergyToo) {
+    Driver::tells_story = true;
+    const TestFolder folder;
+    Evening game(folder);
+    GameCoreData::Energy = 0;
+    game.Play(1);
+    game.Press(Key::Escape);  // the film
+    EXPECT_TRUE(game.WaitUntil([] { return GameCoreData::HOLevelID() == 1; })) << Evening::Playing();
 }
 
 // The first night has no way back before something is found in it, and searching costs candles.
