@@ -8,6 +8,7 @@
 #include "engine/base/time.h"
 #include "engine/draw/label.h"
 #include "engine/input/input.h"
+#include "engine/input/pointer.h"
 #include "game/data/device.h"
 #include "game/data/services.h"
 #include "game/map/hud.h"
@@ -169,9 +170,11 @@ void WndTutorial::WrongPressed() {
     WrongPressedLo();
 }
 
-// Who is only told something needn't let go to drag what lies beneath.
+// Who is only told something needn't let go to drag what lies beneath. When he does, that answers nothing else.
 void WndTutorial::DarkTouched() {
-    if (!step_.arrow_present && step_.button_present && !IsZoomLesson()) ButtonPressed();
+    if (step_.arrow_present || !step_.button_present || IsZoomLesson()) return;
+    ButtonPressed();
+    for (const Finger& finger : Input::Fingers()) Pointer::TakeOver(finger.id);
 }
 
 void WndTutorial::WrongPressedLo() {
