@@ -5,6 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/base/lookup.h"
 #include "engine/base/random.h"
+#include "engine/input/input.h"
 #include "game/data/day_offers.h"
 #include "game/data/inventory.h"
 #include "game/data/log_names.h"
@@ -137,7 +138,12 @@ void MapTrailers::StepLoadStart() {
 
 // ---- In the middle
 
+// Who was just dragging the map hasn't asked for anything.
 void MapTrailers::BtnTrailerSkip() {
+    constexpr float kTapReach = 100;  // pixels
+    for (const Finger& finger : Input::Fingers()) {
+        if ((finger.place - finger.start).Length() > kTapReach) return;
+    }
     map.hud.TouchTrailerSkipCounter++;
     map.hud.TrailerBand("HUD_BOTTOM/back/text_skip").Set(&Object::SetAlpha, 1.0f);
     if (map.hud.TouchTrailerSkipCounter < 2) return;

@@ -8,6 +8,7 @@
 #include "engine/base/time.h"
 #include "engine/draw/label.h"
 #include "engine/input/input.h"
+#include "engine/input/pointer.h"
 #include "game/data/device.h"
 #include "game/data/services.h"
 #include "game/map/hud.h"
@@ -47,8 +48,8 @@ Vec2 AimAt(Object canvas, Object target) {
 Vec2 Direction(float degrees) { return {std::cos(degrees * kPi / 180), std::sin(degrees * kPi / 180)}; }
 float AngleOf(Vec2 way) { return std::atan2(way.y, way.x) * 180 / kPi; }
 
-// Where the words stand: beside the target, and within the screen. `below`: what hangs from them.
-Vec2 PlaceOfWords(Vec2 target, Vec2 half, float rotate, float distance, float scale, float below) {
+// Beside the target, and within the screen. `below`: what hangs from the words.
+Vec2 PlaceBeside(Vec2 target, Vec2 half, float rotate, float distance, float scale, float below) {
     const Vec2 way = Direction(rotate);
     const Vec2 edge{std::clamp(way.x * 1e5f, -half.x, half.x),
                     std::clamp(way.y * 1e5f, -half.y, half.y + below)};
@@ -60,6 +61,19 @@ Vec2 PlaceOfWords(Vec2 target, Vec2 half, float rotate, float distance, float sc
     place.y = std::max(place.y, scale * (half.y + below) + ScreenLayout::hud_shift_bottom[oid] - high);
     place.y = std::min(place.y, high - ScreenLayout::hud_shift_top[oid] - scale * half.y);
     return place;
+}
+
+// Where the words stand. If the screen's edge pushes them over the target, they go to its other side.
+Vec2 PlaceOfWords(Vec2 target, Vec2 half, float rotate, float distance, float scale, float below) {
+    constexpr float kHole = 100;  // its radius
+    const auto covers = [&](Vec2 place) {
+        const Vec2 from = target - place;
+        return std::abs(from.x) < scale * half.x + kHole && from.y < scale * half.y + kHole &&
+               from.y > -scale * (half.y + below) - kHole;
+    };
+    const Vec2 place = PlaceBeside(target, half, rotate, distance, scale, below),
+               other = PlaceBeside(target, half, rotate + 180, distance, scale, below);
+    return covers(place) && !covers(other) ? other : place;
 }
 
 const auto described = Describe<WndTutorial>("WndTutorial")
@@ -169,9 +183,11 @@ void WndTutorial::WrongPressed() {
     WrongPressedLo();
 }
 
-// Who is only told something needn't let go to drag what lies beneath.
+// Who is only told something needn't let go to drag what lies beneath. When he does, that answers nothing else.
 void WndTutorial::DarkTouched() {
-    if (!step_.arrow_present && step_.button_present && !IsZoomLesson()) ButtonPressed();
+    if (step_.arrow_present || !step_.button_present || IsZoomLesson()) return;
+    ButtonPressed();
+    for (const Finger& finger : Input::Fingers()) Pointer::TakeOver(finger.id);
 }
 
 void WndTutorial::WrongPressedLo() {

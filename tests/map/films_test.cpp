@@ -80,6 +80,18 @@ TEST_P(Films, EndWheneverTheyAreSkipped) {
     }
 }
 
+TEST(Film, IsLeftByTwoTapsAndByNoDrag) {
+    const TestFolder folder;
+    Town game(folder);
+    game.Begin({.id = 5});
+    for (int i = 0; i < 3; i++) game.Drag({300, 300}, {600, 400});
+    game.Play(1);
+    EXPECT_TRUE(Town::Map().trailers.TrailerIsPlaying(true));
+    game.Tap(Vec2{300, 300});
+    game.Tap(Vec2{300, 300});
+    EXPECT_TRUE(game.WaitUntil([] { return !Town::Map().trailers.TrailerIsPlaying(true); }, 4));
+}
+
 // Closed in the middle, turned the second time, and closed again before anybody has taken what it brought.
 TEST_P(Films, GoOnWhereTheGameWasClosed) {
     const Film& film = GetParam();

@@ -2,6 +2,9 @@
 // it, the player is free and the story goes on.
 #include <gtest/gtest.h>
 
+#include "game/data/asks.h"
+#include "game/data/inventory.h"
+#include "game/data/item_ids.h"
 #include "game/data/map_progress.h"
 #include "game/data/passes.h"
 #include "game/data/tasks.h"
@@ -85,6 +88,34 @@ TEST(FirstEvening, NeedsNobodyToGoOn) {
     GameCoreData::TriggerSet(kWonFirstSearch);
     EXPECT_TRUE(game.WaitUntil([] { return GameCoreData::TaskWasGiven(kLetter); }, 150))
         << Evening::Playing();
+}
+
+TEST(FirstEvening, BeginsWithoutEnergyToo) {
+    Driver::tells_story = true;
+    const TestFolder folder;
+    Evening game(folder);
+    GameCoreData::Energy = 0;
+    game.Play(1);
+    game.Press(Key::Escape);  // the film
+    EXPECT_TRUE(game.WaitUntil([] { return GameCoreData::HOLevelID() == 1; })) << Evening::Playing();
+}
+
+// The first night has no way back before something is found in it, and searching costs candles.
+TEST(FirstEvening, KeepsNobodyInTheDark) {
+    constexpr int kFootprint = 210014002, kOneSearch = 12;
+    Driver::tells_story = true;
+    const TestFolder folder;
+    Evening game(folder);
+    GameCoreData::HOPassSetRaw(1, 1);
+    game.Play(1);
+    game.Press(Key::Escape);  // the film
+    GameCoreData::lstTask = {kFootprint};
+    GameCoreData::NightMode = true;
+    GameCoreData::InvRemove(GameCoreData::ItemID::kCandles,
+                            GameCoreData::InvGetCount(GameCoreData::ItemID::kCandles));
+    EXPECT_TRUE(game.WaitUntil([] {
+        return GameCoreData::InvGetCount(GameCoreData::ItemID::kCandles) >= kOneSearch;
+    })) << Evening::Playing();
 }
 
 }  // namespace

@@ -53,6 +53,29 @@ TEST_F(Pointing, IsLeftThroughItsHoleOrItsButton) {
     EXPECT_LT(GameCoreData::GetMapZoom()->camera.MapCenterP.GetGoal().x, before - 50);
 }
 
+TEST_F(Pointing, NeverCoversWhatItShows) {
+    t_tutorial_step gold = bag;  // at the screen's upper edge
+    gold.h_zone_wname = "MAP&HUD/HUD/H/HUD_TOP/HUD_STATS/HUD_GOLD";
+    gold.h_rotate = 90;
+    pointer->WndOpen(gold);
+    game.Play(0.5);
+    EXPECT_LT(Driver::PlaceOf(Object::Find("WndTutorial/frame/widgets")).y,
+              Driver::PlaceOf(Object::Find(gold.h_zone_wname)).y - 100);
+}
+
+TEST_F(Pointing, ReadsOneAnswerFromOneTouch) {
+    pointer->Message("SEQ_8_TUTORIAL_0");
+    game.Play(0.5);
+    game.Touch(Input::Event::Kind::FingerDown, kBeside);
+    game.Play(0.1);
+    EXPECT_FALSE(pointer->IsOpen());
+    pointer->Message("SEQ_11_TUTORIAL_1");
+    game.Play(0.5);
+    game.Touch(Input::Event::Kind::FingerUp, kBeside);
+    game.Play(0.1);
+    EXPECT_TRUE(pointer->IsOpen());
+}
+
 TEST_F(Pointing, CanBeLeftWhenWhatItShowsIsGone) {
     t_tutorial_step step = bag;
     step.h_zone_wname = "NOBODY/HOME";
