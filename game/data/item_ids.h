@@ -1,4 +1,4 @@
-// The items that rules know by name. What else there is says the table of items.
+// Ids of the items that rules need. What an item costs and does is in the table of items.
 #pragma once
 
 namespace GameCoreData {

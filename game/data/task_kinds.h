@@ -1,4 +1,4 @@
-// A task's number tells how the player meets it. Those that several rules know by name stand here too.
+// Kinds of tasks, which follow from their ids, and the ids of tasks that several rules need.
 #pragma once
 
 namespace GameCoreData {

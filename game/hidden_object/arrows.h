@@ -1,5 +1,5 @@
-// Arrows that help who is at a loss: over a booster that could be used, and at the screen's edge towards a
-// thing beyond it.
+// Hint arrows for players who don't get on: over a booster that could be used, and at the screen's edge
+// towards a thing beyond it.
 #pragma once
 
 #include <vector>

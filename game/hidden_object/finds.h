@@ -1,5 +1,5 @@
-// What a search pays on the way: things that jump out of what was found, and fly into the strip above the
-// room. What lies there when the search is won is the player's.
+// Items that drop during a search: they jump out of the things that are found and fly into the strip above
+// the room. If the search is won, the player gets them.
 #pragma once
 
 #include <utility>

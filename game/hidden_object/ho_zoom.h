@@ -1,5 +1,5 @@
-// How the player looks at a room: fingers move and enlarge it between the bands of the HUD, at night they
-// lead a light through it. On the room itself, tagged "HOSCR".
+// Moves and zooms the room of a search, by fingers, between the bands of the HUD; at night a finger also
+// moves the light. On the room itself, tagged "HOSCR".
 #pragma once
 
 #include <vector>

@@ -1,4 +1,4 @@
-// Where a quest can go on.
+// What the arrow points at for each kind of quest: a place, a person, a button.
 #include "engine/base/lookup.h"
 #include "engine/base/random.h"
 #include "game/data/collections.h"

@@ -1,4 +1,4 @@
-// Beside somebody on the map who asks for patience: how long the auction lets one wait.
+// The countdown beside the auctioneer on the map.
 #include "engine/scene/component.h"
 #include "game/data/day_offers.h"
 #include "game/data/formatting.h"

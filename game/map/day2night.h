@@ -1,4 +1,5 @@
-// The flash in which the town turns over: dark from all sides, the other side in the dark, light again.
+// The transition between day and night: the screen darkens from all sides, the map changes behind it, and the
+// light comes back.
 #pragma once
 
 #include "engine/scene/component.h"

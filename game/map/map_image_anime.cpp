@@ -1,5 +1,5 @@
-// Something in a film that leads the camera: its clip moves it, and says how closely one looks. It may look
-// beyond the map's edge.
+// The camera of a film: a clip moves this object and sets its zoom, and the map follows. It may show what
+// lies beyond the map's edge.
 #include "game/map/camera.h"
 #include "game/map/map_zoom.h"
 #include "game/map/trailers.h"

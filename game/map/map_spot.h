@@ -1,4 +1,4 @@
-// Something on the cobbles that can be tapped: a hunt or a crack.
+// A small thing on the map's ground that can be tapped: a hunt or a crack.
 #pragma once
 
 #include <functional>

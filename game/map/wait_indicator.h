@@ -1,4 +1,4 @@
-// How long somebody still rests.
+// The countdown over a character who was helped and rests now.
 #pragma once
 
 #include "engine/scene/component.h"

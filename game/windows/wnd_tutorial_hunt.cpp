@@ -1,4 +1,4 @@
-// What hides on the map.
+// Explains what can be hunted on the map.
 #include "game/map/launcher.h"
 #include "game/windows/window.h"
 

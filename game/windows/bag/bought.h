@@ -1,4 +1,4 @@
-// What was just bought leaves its shelf: an effect over the cell that ends itself.
+// The effect over a cell from which something was just bought. It ends itself.
 #pragma once
 
 #include "engine/base/text.h"

@@ -1,4 +1,4 @@
-// Using what is held, and what to do when one is too tired.
+// Using items of the bag, and food against missing energy.
 #pragma once
 
 #include <string>

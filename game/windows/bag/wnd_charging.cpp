@@ -1,4 +1,4 @@
-// The finishing touches that a collection still needs: buy them here, or go and look for them.
+// The charges that a collection still needs: buy them here, or look for them in a search.
 #include "game/data/collections.h"
 #include "game/data/inventory.h"
 #include "game/data/items.h"

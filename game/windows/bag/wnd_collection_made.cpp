@@ -1,4 +1,5 @@
-// All parts of a keepsake are there: off to the album. Or it stands there already, and the errand is done.
+// Two windows about collections: all parts of one are found, and it can be made; or a quest asks for one that
+// is made already.
 #include "game/data/collections.h"
 #include "game/data/formatting.h"
 #include "game/data/items.h"

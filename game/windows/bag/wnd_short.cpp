@@ -1,4 +1,5 @@
-// The purse is short, or the player is too tired: the guide says where to get more.
+// Two windows about what the player lacks: money, candles or keys; or energy. They lead to where it can be
+// had.
 #include "game/data/formatting.h"
 #include "game/data/inventory.h"
 #include "game/data/milestones.h"

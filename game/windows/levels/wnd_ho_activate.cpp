@@ -1,5 +1,5 @@
-// The closed door of a place. Its photograph is torn: whoever is known well enough in the town and holds all
-// pieces pays the door, and the place is open for good.
+// Opens a place of the map. That needs a level, all pieces of the place's torn photograph, and gold; crystals
+// replace the level.
 #include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "game/data/factions.h"

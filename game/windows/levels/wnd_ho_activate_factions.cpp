@@ -1,4 +1,4 @@
-// The closed door of a faction's home. It opens to friends: who has met the faction brings badges of merit.
+// Opens a faction's home for badges of merit, once the player has met the faction.
 #include <algorithm>
 
 #include "engine/base/text.h"

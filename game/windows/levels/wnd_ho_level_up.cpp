@@ -1,4 +1,4 @@
-// A place thinks more of its Finder than before: its new rank, and what can be found there from now on.
+// The player's mastery of a place has risen: the new rank, and what can be found there from now on.
 #include <algorithm>
 
 #include "engine/base/lookup.h"

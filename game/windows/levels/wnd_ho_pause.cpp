@@ -1,4 +1,4 @@
-// A level stands still: the pause, the question whether to leave, and the loss. What a button means says the
+// Three windows of any level: the pause, the question whether to leave, and the loss. Their buttons call the
 // level that runs.
 #include "game/flow/media/sounds.h"
 #include "game/map/launcher.h"

@@ -1,4 +1,4 @@
-// The stairs between the two towns. Down they cost nothing but courage and twelve candles in the hand.
+// Asks whether to change to the other side of the town. By day that needs twelve candles in the bag.
 #include "game/data/inventory.h"
 #include "game/data/item_ids.h"
 #include "game/data/log_names.h"

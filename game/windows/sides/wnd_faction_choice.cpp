@@ -1,5 +1,5 @@
-// One find, two sides who want it. What the player decides ends one errand well and the other badly. There is
-// no way around it: after a restart the window comes again.
+// Two factions want the same item: the player decides which of the two quests succeeds, and the other fails.
+// There is no way around the choice: after a restart the window comes again.
 #include "game/data/device.h"
 #include "game/data/inventory.h"
 #include "game/data/item_facts.h"

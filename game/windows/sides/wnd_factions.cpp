@@ -1,5 +1,4 @@
-// What the six factions think of the player: all of them at a glance, and each with what its next rank
-// brings.
+// The player's standing with the six factions: all at a glance, and each with the rewards of its next rank.
 #include "engine/base/time.h"
 #include "game/data/device.h"
 #include "game/data/log_names.h"

@@ -1,4 +1,4 @@
-// What grows on a faction's flag, and when it is ripe.
+// The presents that a faction's flag will give, and the time until then.
 #include "engine/base/time.h"
 #include "game/data/services.h"
 #include "game/data/triggers.h"

@@ -1,4 +1,4 @@
-// Who has just been helped sleeps, and can be woken for crystals.
+// A character who was helped rests. Crystals end that at once.
 #include "game/data/formatting.h"
 #include "game/data/inventory.h"
 #include "game/data/log_names.h"

@@ -1,4 +1,4 @@
-// The auctioneer asks for a day's patience: before the auction, and again for what was bought.
+// The auctioneer asks the player to wait a day: before the auction, and again for the item that was bought.
 #include "game/data/day_offers.h"
 #include "game/data/formatting.h"
 #include "game/flow/media/sounds.h"

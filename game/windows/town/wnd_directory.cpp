@@ -1,5 +1,4 @@
-// What a thing is: its picture, its name and what it does, or what may be in it. Whoever shows an item opens
-// this with a tap on it.
+// Details of an item: picture, name, what it does, what it may hold. Every icon of an item opens this.
 #include "game/data/item_ids.h"
 #include "game/data/items.h"
 #include "game/data/rewards.h"

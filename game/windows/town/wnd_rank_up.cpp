@@ -1,4 +1,4 @@
-// A faction thinks more of the player: the new rank, how far it is to the next one, and what is paid.
+// A new rank with a faction: its name, the way to the next one, and the reward.
 #include <algorithm>
 
 #include "game/data/factions.h"
