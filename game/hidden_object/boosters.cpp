@@ -47,9 +47,9 @@ HOBoosters::HOBoosters(HOManager& ho) : HOFeature(ho) {
         if (!kSounds[i].empty()) sounds_[i].Add(Text::Cat("sounds/", kSounds[i]));
         sounds_[i].SetVolume(i == DimTorch || i == BrightLantern ? 0.3f : 0.07f);
     }
-    audio_hotorchoff.Add("sounds/HOLanternTorchOff");
-    audio_hotorchoff.SetVolume(0.3f);
-    for (int i = 1; i <= 3; i++) audio_swing.Add(Text::Cat("sounds/swing", i));
+    audio_torch_off_.Add("sounds/HOLanternTorchOff");
+    audio_torch_off_.SetVolume(0.3f);
+    for (int i = 1; i <= 3; i++) audio_swing_.Add(Text::Cat("sounds/swing", i));
 }
 
 bool HOBoosters::IsCryptexAvailable() const {
@@ -61,9 +61,9 @@ bool HOBoosters::IsCryptexAvailable() const {
 
 void HOBoosters::Start() {
     left_.fill(0);
-    NoActionTime = 0;
-    last_hint_pickup_id = -1;
-    execute_shop_hint_id = 0;
+    idle_for_ = 0;
+    last_target_ = -1;
+    bought_ = 0;
     slashing_ = blade_lesson_ = used_thermometer_ = false;
     ho.thermometer.Hide();
     ho.arrows.Start();
@@ -122,18 +122,18 @@ void HOBoosters::UpdateHintData() {
     ShowSlot("LEFT/hint_thermometer", "icon", Thermometer, true);
     FormObject(ho, "BOTTOM_PANEL/BOTTOM/LEFT/offset/hint_ext").SetActive(second_left);
     FormObject(ho, "BOTTOM_PANEL/BOTTOM/RIGHT/offset/hint_ext").SetActive(night);
-    ho.arrows.PointAtBooster(NoActionTime > kIdle && ho.HOIsStarted());
+    ho.arrows.PointAtBooster(idle_for_ > kIdle && ho.HOIsStarted());
 }
 
 void HOBoosters::ResetNoActionTime() {
-    const bool was_idle = NoActionTime >= kIdle;
-    NoActionTime = 0;
+    const bool was_idle = idle_for_ >= kIdle;
+    idle_for_ = 0;
     if (was_idle) UpdateHintData();
 }
 
 void HOBoosters::Step() {
     const bool plays = ho.GetState() == HOManager::FSMState::HO;
-    std::array<bool, kKinds + 2> shown{ho.clock.Left() < kShort, NoActionTime > kIdle};
+    std::array<bool, kKinds + 2> shown{ho.clock.Left() < kShort, idle_for_ > kIdle};
     for (size_t i = 0; i < kKinds; i++) shown[i + 2] = CanBePressed(static_cast<Kind>(i));
     bool changed = std::exchange(shown_, shown) != shown;
     const bool measures = IsActive(Thermometer);
@@ -144,7 +144,7 @@ void HOBoosters::Step() {
         const int second = static_cast<int>(left_[i]);
         left_[i] = std::max(left_[i] - Time::Frame(), 0.0f);
         changed = changed || left_[i] == 0 || static_cast<int>(left_[i]) != second;
-        if (i == DimTorch && left_[i] == 0) audio_hotorchoff.Play();
+        if (i == DimTorch && left_[i] == 0) audio_torch_off_.Play();
     }
     if (measures) StepThermometer();
     if (ho.search.screen == HOScreenMode::NIGHT) {
@@ -154,11 +154,11 @@ void HOBoosters::Step() {
         mask.Child("widgets").SetScale({size, size});
     }
     const bool rests = std::ranges::all_of(left_, [](float left) { return left == 0; });
-    if (plays && rests && !IsPointerOpen()) NoActionTime += Time::Frame();
-    if (NoActionTime > kIdleEnds) ResetNoActionTime();
+    if (plays && rests && !IsPointerOpen()) idle_for_ += Time::Frame();
+    if (idle_for_ > kIdleEnds) ResetNoActionTime();
     if (changed) UpdateHintData();
-    if (execute_shop_hint_id != 0 && plays) {
-        const auto bought = std::ranges::find(kItems, std::exchange(execute_shop_hint_id, 0));
+    if (bought_ != 0 && plays) {
+        const auto bought = std::ranges::find(kItems, std::exchange(bought_, 0));
         if (bought != kItems.end()) Press(static_cast<Kind>(bought - kItems.begin()));
     }
     if (blade_lesson_ && plays && !IsPointerOpen()) {
@@ -254,8 +254,8 @@ void HOBoosters::DrawTarget() {
     const std::vector<int> open = OpenEntries();
     const int n = static_cast<int>(open.size());
     const int pick = ho.search.IsFirst(0) ? 0 : Random::Whole(0, n);
-    const bool again = n > 1 && open[static_cast<size_t>(pick)] == last_hint_pickup_id;
-    last_hint_pickup_id = n == 0 ? -1 : open[static_cast<size_t>(again ? (pick + 1) % n : pick)];
+    const bool again = n > 1 && open[static_cast<size_t>(pick)] == last_target_;
+    last_target_ = n == 0 ? -1 : open[static_cast<size_t>(again ? (pick + 1) % n : pick)];
 }
 
 Object HOBoosters::TargetThing() {
@@ -263,9 +263,9 @@ Object HOBoosters::TargetThing() {
     const auto is_open = [&](int entry) {
         return entry >= 0 && entry < search.Accessible() && !search.targets[static_cast<size_t>(entry)].found;
     };
-    if (!is_open(last_hint_pickup_id)) DrawTarget();
-    if (last_hint_pickup_id < 0) return {};
-    const Search::Target& target = search.targets[static_cast<size_t>(last_hint_pickup_id)];
+    if (!is_open(last_target_)) DrawTarget();
+    if (last_target_ < 0) return {};
+    const Search::Target& target = search.targets[static_cast<size_t>(last_target_)];
     const int id =
         search.selected == target.item_id1 && target.item_id2 >= 0 ? target.item_id2 : target.item_id1;
     return search.things[static_cast<size_t>(id)].go;
@@ -292,7 +292,7 @@ bool HOBoosters::UseMagnifier() {
                (target.item_id1 == search.selected || target.item_id2 == search.selected);
     });
     if (chosen == open.end()) IsActive(Thermometer) ? void(TargetThing()) : DrawTarget();
-    const int entry = chosen != open.end() ? *chosen : last_hint_pickup_id;
+    const int entry = chosen != open.end() ? *chosen : last_target_;
     const Search::Target& target = search.targets[static_cast<size_t>(entry)];
     if (chosen != open.end()) {
         ring(ho.GetAnotherPairItem(), 1);
@@ -348,7 +348,7 @@ Routine HOBoosters::Slash(std::vector<Object> things) {
     for (size_t i = 0; i < things.size(); i++) {
         if (const Ref<HOZoom> view = GetHOZoom(); view && things[i]) view->LookAt(things[i].Position());
         co_await seconds(0.3f);
-        audio_swing.Play();
+        audio_swing_.Play();
         if (things[i]) {
             const Object slash = BundleAssetManager::LoadGameObject(
                 Text::Cat("WndPrefabs/TOLV_HINT", i % 4 + 1), things[i].Parent(), "slash");

@@ -19,7 +19,7 @@ public:
     void UpdateHintData();
     void ResetNoActionTime();  // the player does something
     void Press(Kind kind);
-    void ExecuteShopHint(int item_id) { execute_shop_hint_id = item_id; }  // it was bought to be used
+    void ExecuteShopHint(int item_id) { bought_ = item_id; }  // it was bought to be used
     void HintHide(Object item);
     void StopMagnifier() { left_[Magnifier] = 0; }
     bool TeachBlade();  // the first time that it could help; false: it was taught
@@ -47,13 +47,13 @@ private:
     Routine Slash(std::vector<Object> things);
 
     std::array<float, kKinds> left_{};  // seconds for which they still work
-    float NoActionTime = 0;
-    int execute_shop_hint_id = 0;
-    int last_hint_pickup_id = -1;  // in the list
+    float idle_for_ = 0;
+    int bought_ = 0;
+    int last_target_ = -1;  // in the list
     bool slashing_ = false;
     bool blade_lesson_ = false;             // the button is being shown
     std::array<bool, kKinds + 2> shown_{};  // by the buttons: time is short, nobody acts, what can be used
     bool used_thermometer_ = false;
     std::array<AudioListSource, kKinds> sounds_;
-    AudioListSource audio_hotorchoff, audio_swing;
+    AudioListSource audio_torch_off_, audio_swing_;
 };

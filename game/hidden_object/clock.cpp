@@ -42,14 +42,14 @@ float Hurry(HOAnomalyType anomaly) {
 }  // namespace
 
 HOClock::HOClock(HOManager& ho) : HOFeature(ho) {
-    springRedTimer.SetParams(50);
-    for (int i = 0; i < 9; i++) audio_timeover.emplace_back().Add(Text::Cat("sounds/ho_clock_end", i));
+    red_glow_.SetParams(50);
+    for (int i = 0; i < 9; i++) audio_over_.emplace_back().Add(Text::Cat("sounds/ho_clock_end", i));
     for (int i = 0; i < 2; i++) {
-        audio_timeover_early.emplace_back().Add(Text::Cat("sounds/final_ho_clock_end", i));
-        audio_timeover_early.back().SetVolume(0.1f);
+        audio_short_.emplace_back().Add(Text::Cat("sounds/final_ho_clock_end", i));
+        audio_short_.back().SetVolume(0.1f);
     }
-    audio_timerminus.Add("sounds/final_timer_minus");
-    audio_timerminus.SetVolume(0.07f);
+    audio_penalty_.Add("sounds/final_timer_minus");
+    audio_penalty_.SetVolume(0.07f);
 }
 
 void HOClock::Start() {
@@ -61,18 +61,18 @@ void HOClock::Start() {
         if (PerkActiveIs(PERK_HO_ADD_5SEC)) left_ += 5;
     }
     played_ = 0;
-    FastUntil = OverclickDelayEnd = 0;
-    IsTimerRed = false;
-    prev_isecs = -1;
+    fast_until_ = penalties_end_ = 0;
+    is_red_ = false;
+    ticked_ = -1;
     UpdateTimer();
 }
 
 void HOClock::HOPlayTimeUpdate() {
-    const bool was_red = IsTimerRed, fast = FastUntil > Time::Game();
+    const bool was_red = is_red_, fast = fast_until_ > Time::Game();
     const float dt = Time::Frame();
     left_ -= fast ? 2 * dt : dt;
-    IsTimerRed = fast || left_ < kShort;
-    if (IsTimerRed && !was_red) prev_isecs = static_cast<int>(std::floor(left_ + 0.5f));
+    is_red_ = fast || left_ < kShort;
+    if (is_red_ && !was_red) ticked_ = static_cast<int>(std::floor(left_ + 0.5f));
     if (left_ < 0) {
         left_ = 0;
         return;
@@ -84,13 +84,13 @@ void HOClock::HOPlayTimeUpdate() {
 
 void HOClock::UpdateTimer() {
     const int secs = static_cast<int>(std::floor(std::min(left_, 5999.0f) + 0.5f));
-    if (IsTimerRed && secs != prev_isecs) {
-        prev_isecs = secs;
+    if (is_red_ && secs != ticked_) {
+        ticked_ = secs;
         const auto k = static_cast<size_t>(std::max(secs, 0) % 9);
-        (secs >= 11 ? audio_timeover_early[k % 2] : audio_timeover[k]).Play();
+        (secs >= 11 ? audio_short_[k % 2] : audio_over_[k]).Play();
     }
-    springRedTimer.SetGoal(IsTimerRed ? 1 : 0);
-    springRedTimer.Update(Time::Frame());
+    red_glow_.SetGoal(is_red_ ? 1 : 0);
+    red_glow_.Update(Time::Frame());
     const int digits[] = {secs / 600, secs / 60 % 10, secs % 60 / 10, secs % 10};
     for (const Object& back : ho.timer_back_.All()) {
         const Object red = back.Child("Timer_ef_Null");
@@ -99,18 +99,18 @@ void HOClock::UpdateTimer() {
                 RectLib::SetText(timer.Child(Text::Cat("digit", i + 1)), Text::Cat(digits[i]));
             }
         }
-        red.SetActive(springRedTimer.Get() >= 0.01f);
-        RectLib::SetAlpha(red, springRedTimer.Get());
+        red.SetActive(red_glow_.Get() >= 0.01f);
+        RectLib::SetAlpha(red, red_glow_.Get());
     }
 }
 
 int HOClock::HOOverclick() {
     const double now = Time::Game();
-    OverclickDelayCount = OverclickDelayEnd > now ? std::min(OverclickDelayCount + 1, kMostPenalties) : 1;
-    OverclickDelayEnd = now + kPatience;
-    if (const float hurry = Hurry(ho.search.anomaly); hurry > 0) FastUntil = now + hurry;
-    const int lost = kPenalty * OverclickDelayCount;
+    penalties_ = penalties_end_ > now ? std::min(penalties_ + 1, kMostPenalties) : 1;
+    penalties_end_ = now + kPatience;
+    if (const float hurry = Hurry(ho.search.anomaly); hurry > 0) fast_until_ = now + hurry;
+    const int lost = kPenalty * penalties_;
     left_ = std::max(left_ - static_cast<float>(lost), 0.0f);
-    audio_timerminus.Play();
+    audio_penalty_.Play();
     return lost;
 }

@@ -20,12 +20,12 @@ public:
 
 private:
     float left_ = 0, played_ = 0;
-    bool IsTimerRed = false;
-    int prev_isecs = -1;   // the last second that ticked
-    double FastUntil = 0;  // an anomaly doubles its speed
-    int OverclickDelayCount = 0;
-    double OverclickDelayEnd = 0;
-    GameCoreData::t_spring springRedTimer;
-    std::vector<AudioListSource> audio_timeover, audio_timeover_early;
-    AudioListSource audio_timerminus;
+    bool is_red_ = false;
+    int ticked_ = -1;        // the last second that ticked
+    double fast_until_ = 0;  // an anomaly doubles its speed
+    int penalties_ = 0;
+    double penalties_end_ = 0;
+    GameCoreData::t_spring red_glow_;
+    std::vector<AudioListSource> audio_over_, audio_short_;
+    AudioListSource audio_penalty_;
 };

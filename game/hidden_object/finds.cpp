@@ -44,17 +44,17 @@ bool AnyEvent(std::initializer_list<int> events) { return std::ranges::any_of(ev
 }  // namespace
 
 HOFinds::HOFinds(HOManager& ho) : HOFeature(ho) {
-    audio_itemsfall.Add("sounds/final_HOItemsFall");
-    audio_itemsfall.SetVolume(0.07f);
-    audio_itemsfly.Add("sounds/final_HOItemsFly");
-    audio_itemsfly.SetVolume(0.14f);
+    audio_fall_.Add("sounds/final_HOItemsFall");
+    audio_fall_.SetVolume(0.07f);
+    audio_fly_.Add("sounds/final_HOItemsFly");
+    audio_fly_.SetVolume(0.14f);
 }
 
 void HOFinds::Clear() {
     for (const Flight& flight : flights_) flight.icon.Destroy();
     flights_.clear();
     found_.clear();
-    hoFallItem.clear();
+    drops_.clear();
     offset_ = 0;
     UpdateInventory();
 }
@@ -74,9 +74,9 @@ float HOFinds::GetItemProbability(int item_id, float p) const {
 }
 
 void HOFinds::Prescribe(int find, int item_id, int count) {
-    if (hoFallItem.empty()) hoFallItem.resize(static_cast<size_t>(std::max(ho.search.count, 0)));
-    if (find >= 1 && static_cast<size_t>(find) <= hoFallItem.size())
-        hoFallItem[static_cast<size_t>(find - 1)].emplace_back(item_id, count);
+    if (drops_.empty()) drops_.resize(static_cast<size_t>(std::max(ho.search.count, 0)));
+    if (find >= 1 && static_cast<size_t>(find) <= drops_.size())
+        drops_[static_cast<size_t>(find - 1)].emplace_back(item_id, count);
 }
 
 bool HOFinds::IsLucky(const t_resfallitem& item) const {
@@ -96,14 +96,14 @@ bool HOFinds::Drops(const t_resfallitem& item) const {
 
 void HOFinds::Drop(int item_id, int count) {
     const auto find = static_cast<size_t>(Random::Whole(0, ho.search.count));
-    if (count > 0) hoFallItem[find].emplace_back(item_id, count);
+    if (count > 0) drops_[find].emplace_back(item_id, count);
 }
 
 void HOFinds::SpawnRandomRecalc() {
     const Search& search = ho.search;
-    hoFallItem.assign(static_cast<size_t>(std::max(search.count, 0)), {});
+    drops_.assign(static_cast<size_t>(std::max(search.count, 0)), {});
     const t_reshoitem* place = HOItemFetch(search.place);
-    if (hoFallItem.empty() || !place || search.pass < 1 || search.pass > t_reshoitem::MAX_HO_PASS) return;
+    if (drops_.empty() || !place || search.pass < 1 || search.pass > t_reshoitem::MAX_HO_PASS) return;
     const Ref<MapZoom> map = GetMapZoom();
     const int regime = search.regime_icon_id - 800;
     const std::vector<int> excluded = map->night.GetItemListExclusionDueToDayNight();
@@ -128,7 +128,7 @@ void HOFinds::SpawnRandomRecalc() {
         const t_resfallitem& item = *Random::Any(needed);
         for (int i = 0; i < item.max_count; i++) Drop(item.ID, item.count);
     }
-    if (map->night.IsKingPatentPresent()) hoFallItem.back().emplace_back(ItemID::kPatent, 1);
+    if (map->night.IsKingPatentPresent()) drops_.back().emplace_back(ItemID::kPatent, 1);
     if (const std::vector<t_resfallitem>* more = GetXmlHOAdditionalRewardGet(regime)) {
         for (const t_resfallitem& item : *more) {
             const bool now = item.daynight == 0 || (item.daynight == 2) == NightMode;
@@ -140,8 +140,8 @@ void HOFinds::SpawnRandomRecalc() {
 // ---- Its way
 
 void HOFinds::SpawnRandomStaff(int find, Object go) {
-    if (find < 0 || static_cast<size_t>(find) >= hoFallItem.size()) return;
-    const auto& drops = hoFallItem[static_cast<size_t>(find)];
+    if (find < 0 || static_cast<size_t>(find) >= drops_.size()) return;
+    const auto& drops = drops_[static_cast<size_t>(find)];
     const float first = Random::Real(0, 2 * kPi);
     for (size_t i = 0; i < drops.size(); i++) {
         const float angle = first + 2 * kPi / static_cast<float>(drops.size()) * static_cast<float>(i);
@@ -153,7 +153,7 @@ void HOFinds::SpawnRandomStaff(int find, Object go) {
         flight.body = Thrown::Towards(angle + Random::Real(-0.2f, 0.2f), Random::Real(0.8f, 1.3f));
         flights_.push_back(flight);
     }
-    audio_itemsfall.Play();
+    audio_fall_.Play();
 }
 
 void HOFinds::UpdateFlight() {
@@ -187,7 +187,7 @@ void HOFinds::Advance(Flight& flight) {
         flight.slot = SlotFor(flight.item_id, flight.item_cnt);
         flight.icon.Child("particle").SetActive(true);
         UpdateInventory();
-        audio_itemsfly.Play();
+        audio_fly_.Play();
     }
     // A strip that is full has no place to fly to: then it lands at once, and counts all the same.
     const std::string slot =

@@ -45,9 +45,9 @@ private:
     void Advance(Flight& flight);
     void Show(Flight& flight) const;
 
-    std::vector<std::vector<std::pair<int, int>>> hoFallItem;  // item and count, by find
+    std::vector<std::vector<std::pair<int, int>>> drops_;  // item and count, by find
     std::vector<Flight> flights_;
     std::vector<GameCoreData::t_ho_inv_item> found_;
     float offset_ = 0;  // of the strip, in slots
-    AudioListSource audio_itemsfall, audio_itemsfly;
+    AudioListSource audio_fall_, audio_fly_;
 };

@@ -89,33 +89,32 @@ void HOManager::DoSuccess() {
     if (const FirstPlay* first = FirstPlayAt(search.place))
         map->tasks.TaskAccomplishDelayedAdd(first->task_id);
     ExecuteSuccess();
-    map->rewards.HODone(search.place, lstSuccessItems, "grind", Text::Cat(GameQuantumAnyCounter - 1));
-    audio_applause.Play();
+    map->rewards.HODone(search.place, rewards_, "grind", Text::Cat(GameQuantumAnyCounter - 1));
+    audio_applause_.Play();
     if (state != FSMState::LevelUp) return BtnLevelUpOK();
     Launcher::PrefabWndHOLevelUp(search.place, HOPassGet(search.place), HOSubPassGet(search.place), 1);
 }
 
 void HOManager::Collect(const t_reshopassitem& pass) {
-    lstSuccessItems.clear();
+    rewards_.clear();
     for (const t_ho_inv_item& find : finds.Found()) {
         const t_ho_inv_item item{find.item_id, find.item_cnt, 0, false};
-        lstSuccessItems.insert(
-            find.item_id == ItemID::kPatent ? lstSuccessItems.begin() : lstSuccessItems.end(), item);
+        rewards_.insert(find.item_id == ItemID::kPatent ? rewards_.begin() : rewards_.end(), item);
     }
     for (const t_reshoIDCNT& reward : pass.ItemReward) {
         if ((reward.daynight == 1 && NightMode) || (reward.daynight == 2 && !NightMode) || reward.count <= 0)
             continue;
-        const auto same = std::ranges::find(lstSuccessItems, reward.ID, &t_ho_inv_item::item_id);
-        if (same != lstSuccessItems.end()) {
+        const auto same = std::ranges::find(rewards_, reward.ID, &t_ho_inv_item::item_id);
+        if (same != rewards_.end()) {
             same->item_cnt += reward.count;
         } else {
             const int more = InvGetBonusAddon(reward.ID, reward.count, search.anomaly);
-            lstSuccessItems.push_back({reward.ID, reward.count + more, 0, false});
+            rewards_.push_back({reward.ID, reward.count + more, 0, false});
         }
     }
     const bool is_rested = PerkActiveIs(PERK_ENERGY_RESTORE_TIME_2);
-    if (is_rested && !lstSuccessItems.empty() && lstSuccessItems.front().item_id == kGold)
-        lstSuccessItems.front().item_cnt += kMoreGold;
+    if (is_rested && !rewards_.empty() && rewards_.front().item_id == kGold)
+        rewards_.front().item_cnt += kMoreGold;
 }
 
 void HOManager::ExecuteSuccess() {
@@ -142,7 +141,7 @@ void HOManager::ExecuteSuccess() {
         TriggerSet(kAnomalyGiven);
     }
     Collect(pass ? *pass : t_reshopassitem());
-    if (Lookup(lstSuccessItems, &t_ho_inv_item::item_id, ItemID::kPatent)) {
+    if (Lookup(rewards_, &t_ho_inv_item::item_id, ItemID::kPatent)) {
         map->night.KingPatentWasGiven();
         ZevroReportEvent("ce_philosopher_stone_gained")
             .AddInt(ExpLevelGet())
@@ -189,16 +188,16 @@ void HOManager::GoOnWithStory() {
 void HOManager::BtnLevelUpOK() {
     if (state != FSMState::LevelUp && state != FSMState::Win) return;
     state = FSMState::Win;
-    Launcher::PrefabWndHOSuccess(lstSuccessItems, search.place);
+    Launcher::PrefabWndHOSuccess(rewards_, search.place);
     GetMapZoom()->hud.UpdateHUD();
 }
 
 void HOManager::BtnWinOK() {
-    if (state != FSMState::Win || DoUnloadTime > 0) return;
+    if (state != FSMState::Win || unloads_in_ > 0) return;
     if (search.IsFirst(0)) GetMapZoom()->tasks.LogTutorStepComplete(60, "ce_tutorial_tap_grind_first_end");
     if (search.IsFirst(1))
         GetMapZoom()->tasks.LogTutorStepComplete(140, "ce_tutorial_tap_museum_leave_level");
-    DoUnloadTime = kLeaves;
+    unloads_in_ = kLeaves;
 }
 
 // ---- Back to the map
@@ -294,7 +293,7 @@ bool HOManager::BtnTimeOverBuy() {
     LogInvResourceChangeEx("gameplay", kCrystals, -price, "grind", Text::Cat(GameQuantumAnyCounter - 1));
     GetMapZoom()->sounds.AudioBtnBuy();
     clock.SetLeft(kMoreTime);
-    ho_timeover = false;
+    is_over_ = false;
     state = FSMState::HO;
     Progress::Save();
     return true;
@@ -303,7 +302,7 @@ bool HOManager::BtnTimeOverUse(bool in_tutorial) {
     if (state != FSMState::TimeOver || InvGetCount(HOBoosters::kItems[HOBoosters::Chronometer]) < 1)
         return false;
     clock.SetLeft(kMoreTime);
-    ho_timeover = false;
+    is_over_ = false;
     state = FSMState::HO;
     boosters.Spend(HOBoosters::Chronometer, in_tutorial);
     boosters.UpdateHintData();
@@ -346,9 +345,9 @@ void HOManager::ReportEnd(bool success, std::string_view outcome) {
         .AddStr(outcome)
         .AddInt(static_cast<int>(play))
         .AddInt(search.pass)
-        .AddStr(Joined(LogHOItems_SHOWN))
-        .AddStr(Joined(LogHOItems_HINT))
-        .AddStr(success ? "" : Joined(Without(LogHOItems_SHOWN, LogHOItems_FOUND)))
+        .AddStr(Joined(log_shown_))
+        .AddStr(Joined(log_hinted_))
+        .AddStr(success ? "" : Joined(Without(log_shown_, log_found_)))
         .Send();
 }
 
@@ -374,8 +373,8 @@ void HOManager::LogQuantumEnd(std::string_view result) {
     LOGHO_UNFOUND_P2 = static_cast<int>(QUANTUM_END_P6);
     LOGHO_UNFOUND_P3 = static_cast<int>(QUANTUM_END_P2);
     LOGHO_UNFOUND_P4 = search.pass;
-    LOGHO_UNFOUND_P5 = Joined(LogHOItems_SHOWN);
-    LOGHO_UNFOUND_P6 = Joined(LogHOItems_HINT);
-    LOGHO_UNFOUND_P7 = Joined(Without(LogHOItems_SHOWN, LogHOItems_FOUND));
+    LOGHO_UNFOUND_P5 = Joined(log_shown_);
+    LOGHO_UNFOUND_P6 = Joined(log_hinted_);
+    LOGHO_UNFOUND_P7 = Joined(Without(log_shown_, log_found_));
     SaveLogStatus();
 }

@@ -65,13 +65,13 @@ public:
     void SelectNextItemToFind(int slot);            // what waits takes the place of what was found
     int GetAnotherPairItem() const;                 // the partner of the one that was chosen, or -1
     void OpenShop(int item_id);
-    void LogHintItem(const Search::Thing& thing) { LogOnce(LogHOItems_HINT, thing); }
+    void LogHintItem(const Search::Thing& thing) { LogOnce(log_hinted_, thing); }
 
     // ---- Asked by windows and sequences
     bool IsInLevel() const override { return search.place != 0; }
     int ID() const override { return search.place; }
     bool CoversMap() const override { return HOIsStarted() || state == FSMState::Pause; }
-    bool HOIsStarted() const { return state == FSMState::HO && HOLoadTimeEnd == 0; }
+    bool HOIsStarted() const { return state == FSMState::HO && room_there_at_ == 0; }
     bool HOIsModePairs() const { return search.IsPairs(); }
     bool IsBtnClosePresent() const override { return !IsInLevel() || search.IsTimed(); }
     void ForceLocationIsBigger();
@@ -162,16 +162,16 @@ private:
     void ReportEnd(bool success, std::string_view outcome);
 
     FSMState state = FSMState::None;
-    GameCoreData::t_spring ProgressBarSpring;
-    double HOLoadTimeEnd = 0;       // the room was there; 0: it loads, or the loading screen is gone
-    float msg_hide_time = 0;        // seconds for which the task is still told
-    float DoUnloadTime = 0;         // seconds until the map is back; 0: not yet
+    GameCoreData::t_spring progress_bar_;
+    double room_there_at_ = 0;      // the room was there; 0: it loads, or the loading screen is gone
+    float task_told_for_ = 0;       // seconds for which the task is still told
+    float unloads_in_ = 0;          // seconds until the map is back; 0: not yet
     float won_ = 0;                 // seconds since the last thing was found; 0: there are more
-    bool ho_timeover = false;       // and the player hasn't answered yet
+    bool is_over_ = false;          // and the player hasn't answered yet
     bool timeover_lesson_ = false;  // he sees it for the first time
     Vec2 scroll_lesson_;            // where the room was before it moved
-    std::vector<GameCoreData::t_ho_inv_item> lstSuccessItems;
-    std::vector<std::string> LogHOItems_SHOWN, LogHOItems_HINT, LogHOItems_FOUND;
+    std::vector<GameCoreData::t_ho_inv_item> rewards_;
+    std::vector<std::string> log_shown_, log_hinted_, log_found_;
     int found_effect_ = 0;  // eight take turns
-    AudioListSource audio_itemfound, audio_applause, ALS_TIMEOVER;
+    AudioListSource audio_found_, audio_applause_, audio_out_of_time_;
 };

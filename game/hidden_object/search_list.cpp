@@ -107,21 +107,21 @@ void HUDSilhoutteRot::MarkFound() {
     const Object mark = BundleAssetManager::LoadGameObject("WndPrefabs/HO_SILHUETTE_FOUND", object, "found");
     mark.SetPosition({});
     mark.SetAngle(-object.Angle());
-    PlayDisappearTime = kOutlineFades;
+    disappears_in_ = kOutlineFades;
 }
 void HUDSilhoutteRot::PlayAppear() {
     object.SetAlpha(0);
-    PlayAppearTime = kOutlineAppears;
-    PlayDisappearTime = 0;
+    appears_in_ = kOutlineAppears;
+    disappears_in_ = 0;
 }
 void HUDSilhoutteRot::Update() {
     const float dt = Time::Frame();
-    if (PlayDisappearTime > 0) {
-        PlayDisappearTime = std::max(PlayDisappearTime - dt, 0.0f);
-        object.SetAlpha(PlayDisappearTime / kOutlineFades);
-    } else if (PlayAppearTime > 0) {
-        PlayAppearTime = std::max(PlayAppearTime - dt, 0.0f);
-        object.SetAlpha(1 - PlayAppearTime / kOutlineAppears);
+    if (disappears_in_ > 0) {
+        disappears_in_ = std::max(disappears_in_ - dt, 0.0f);
+        object.SetAlpha(disappears_in_ / kOutlineFades);
+    } else if (appears_in_ > 0) {
+        appears_in_ = std::max(appears_in_ - dt, 0.0f);
+        object.SetAlpha(1 - appears_in_ / kOutlineAppears);
     }
 }
 
@@ -141,7 +141,7 @@ void HOList::Redraw(bool at_once) {
     const bool outlines = search.IsOutlines(), names = !outlines && !search.IsSplit();
     if (at_once) {
         searches_++;
-        LetterDisappearanceTime = kLetterEvery;
+        next_letter_in_ = kLetterEvery;
     }
     const auto left = std::ranges::count(search.targets, false, &Search::Target::found);
     ho.list_center_.Set(
@@ -242,10 +242,10 @@ void HOList::StepLetters() {
     Search& search = ho.search;
     const Ref<WndTutorial> pointer = GetWndTutorial();
     if (search.anomaly != HOAnomalyType::LetterDisappearance || ho.GetState() != HOManager::FSMState::HO ||
-        (pointer && pointer->IsOpen()) || (LetterDisappearanceTime -= Time::Frame()) > 0) {
+        (pointer && pointer->IsOpen()) || (next_letter_in_ -= Time::Frame()) > 0) {
         return;
     }
-    LetterDisappearanceTime = kLetterEvery;
+    next_letter_in_ = kLetterEvery;
     std::vector<std::pair<int, size_t>> letters;  // slot and place
     for (int slot = 0; slot < search.Listed(); slot++) {
         const Search::Target& target = search.targets[static_cast<size_t>(slot)];

@@ -41,7 +41,7 @@ public:
     void Update() override;
 
 private:
-    float PlayAppearTime = 0, PlayDisappearTime = 0;
+    float appears_in_ = 0, disappears_in_ = 0;
 };
 
 class HOList : public HOFeature {
@@ -67,6 +67,6 @@ private:
     Routine ReplaceOutline(int slot, int search);
 
     std::array<std::array<Place, 6>, 2> places_;  // upright second
-    float LetterDisappearanceTime = 3;
+    float next_letter_in_ = 3;
     int searches_ = 0;  // so far: what was begun in an earlier one is none of ours
 };

@@ -74,8 +74,8 @@ void UIThermometer::Update() {
 // ---- In the player's hand
 
 HOThermometer::HOThermometer(HOManager& ho) : HOFeature(ho) {
-    audio_thermo.Add("sounds/HOThermometer_loop");
-    audio_thermo.SetLoop(true);
+    audio_.Add("sounds/HOThermometer_loop");
+    audio_.SetLoop(true);
 }
 
 Object HOThermometer::Gauge() { return Object::Find("HO_HUD").Child("HO_HINTTERMO"); }
@@ -94,20 +94,20 @@ void HOThermometer::Show() {
     Listen();
     Gauge().SetPosition({});
     Gauge().SetActive(true);
-    audio_thermo.Play();
+    audio_.Play();
 }
 
 void HOThermometer::Hide() {
     held_ = false;
     Gauge().SetActive(false);
-    audio_thermo.Stop();
+    audio_.Stop();
     if (target_) target_->SetHighlight(false);
     target_ = {};
 }
 
 void HOThermometer::Step(float left) {
     const bool plays = ho.HOIsStarted();
-    audio_thermo.SetVolume(plays ? 1 : 0);
+    audio_.SetVolume(plays ? 1 : 0);
     const Object thing = ho.boosters.TargetThing();
     if (!plays || !thing) return;
     const Ref<HOItem> item = thing.Get<HOItem>();

@@ -47,5 +47,5 @@ private:
     bool listens_ = false, held_ = false;
     Vec2 finger_;  // from the finger to the gauge
     double held_since_ = 0;
-    AudioListSource audio_thermo;
+    AudioListSource audio_;
 };

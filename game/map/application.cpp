@@ -44,18 +44,18 @@ void MapApplication::NeverDieUpdate() {
     map.registry.StepClosing();
     StepSaving();
     GameCoreData::ReportInputTypeEvent();
-    if (!map.startup.GameStartedFlag || (QORN_ReportIngameProgressDelay -= Time::Frame()) > 0) return;
-    QORN_ReportIngameProgressDelay = kReportEvery;
+    if (!map.startup.GameStartedFlag || (reports_progress_in_ -= Time::Frame()) > 0) return;
+    reports_progress_in_ = kReportEvery;
     Glue::ReportIngameProgress();
 }
 
 // A full disk is the player's to mend; until then the game goes on and tries again.
 void MapApplication::StepSaving() {
     Progress::StepSaving();
-    if (!Progress::IsNotStored()) HasWarned = false;
-    const bool is_due = Progress::IsNotStored() && !HasWarned && map.startup.GameStartedFlag;
+    if (!Progress::IsNotStored()) has_warned_ = false;
+    const bool is_due = Progress::IsNotStored() && !has_warned_ && map.startup.GameStartedFlag;
     if (!is_due || !map.registry.CanNewWindowBeOpened(CNWBO_SUBWNDISPAUSED)) return;
-    HasWarned = true;
+    has_warned_ = true;
     Launcher::PrefabWndWarning("", "UI_SAVE_FAILS", "BUTTON_OK");
 }
 
@@ -108,8 +108,8 @@ void MapApplication::OnLowMemory() {
 
 void MapApplication::OnLowMemoryLo() {
     const bool weak = GameCoreData::PerformanceTypeGet() == GameCoreData::PerformanceType::LOW;
-    if (LastLowMemoryTime > 0 && Time::Real() < LastLowMemoryTime + (weak ? 0.5 : 5)) return;
-    LastLowMemoryTime = Time::Real();
+    if (low_memory_at_ > 0 && Time::Real() < low_memory_at_ + (weak ? 0.5 : 5)) return;
+    low_memory_at_ = Time::Real();
     GameCoreData::DbgLog("OnLowMemoryLo START CLEAN UP");
     const Ref<GameFlow> flow = GameCoreData::GetGameFlow();
     while (flow && flow->UnloadTextureNow(0)) {

@@ -31,7 +31,7 @@ private:
     void StepSaving();
     Routine AskWhetherStopped();
 
-    bool HasWarned = false;                    // that the progress can't be stored
-    double LastLowMemoryTime = 0;              // seconds since the start
-    float QORN_ReportIngameProgressDelay = 0;  // seconds until the social hub hears of the progress
+    bool has_warned_ = false;        // that the progress can't be stored
+    double low_memory_at_ = 0;       // seconds since the start
+    float reports_progress_in_ = 0;  // seconds until the social hub hears of the progress
 };

@@ -52,35 +52,35 @@ void MapCamera::StepWheelAndKeys() {
 }
 
 bool MapCamera::StepTouch() {
-    if (MapScaleAnimMode) {
-        MapScaleAnimMode = std::abs(MapScale.Get() - MapScale.GetGoal()) >= 0.05f;
-        if (MapScaleAnimMode) MapCenterP.SetGoal(MapScaleAnimPos);
+    if (holds_center_) {
+        holds_center_ = std::abs(MapScale.Get() - MapScale.GetGoal()) >= 0.05f;
+        if (holds_center_) MapCenterP.SetGoal(held_center_);
     }
     const std::vector<Finger>& fingers = Input::Fingers();
     if (fingers.empty()) {
-        if (TouchModeNow) Release();
-        TouchModeNow = HoldsOther = false;
+        if (is_held_) Release();
+        is_held_ = holds_other_ = false;
         return true;
     }
     if (map.registry.MapSubwndIsPaused()) return true;
 
     const Finger& first = fingers.front();
-    if (!TouchModeNow && first.phase == Phase::Began) {
-        HoldsOther = !IsMapAt(first.place);
-        TouchModeNow = !HoldsOther;
-        TouchMode = Touch::Tap;
-        TouchModeP = first.place;
+    if (!is_held_ && first.phase == Phase::Began) {
+        holds_other_ = !IsMapAt(first.place);
+        is_held_ = !holds_other_;
+        touch_ = Touch::Tap;
+        touched_at_ = first.place;
     }
-    if (!TouchModeNow) return !HoldsOther;  // it was there before the map was free
+    if (!is_held_) return !holds_other_;  // it was there before the map was free
     if (first.phase == Phase::Moved) {
         Vec2 moved;
         for (const Finger& finger : fingers) moved += finger.moved;
         Pan(moved * (1 / static_cast<float>(fingers.size())), Time::Frame());
-        if ((first.place - TouchModeP).Length() > kTapReach) TouchMode = Touch::Moving;
+        if ((first.place - touched_at_).Length() > kTapReach) touch_ = Touch::Moving;
     }
     if (fingers.size() > 1) {
         Pinch(first.place, first.moved, fingers[1].place, fingers[1].moved);
-        TouchMode = Touch::Moving;
+        touch_ = Touch::Moving;
     }
     return true;
 }
@@ -92,8 +92,8 @@ bool MapCamera::IsMapAt(Vec2 pixels) const {
 }
 
 void MapCamera::AnimateTo(Vec2 center, float raw_scale) {
-    MapScaleAnimMode = true;
-    MapScaleAnimPos = center;
+    holds_center_ = true;
+    held_center_ = center;
     MapCenterP.SetGoal(center);  // there may be no way to zoom
     MapScale.SetGoal(raw_scale);
 }

@@ -13,7 +13,7 @@ public:
     void StepWheelAndKeys();
     bool StepTouch();  // false: a finger holds something in front of the map
 
-    bool IsFingerMoving() const { return TouchModeNow && TouchMode == Touch::Moving; }  // then a tap is none
+    bool IsFingerMoving() const { return is_held_ && touch_ == Touch::Moving; }  // then a tap is none
 
     // Holds the centre on a point until the zoom has arrived: trailers show a place so.
     void AnimateTo(Vec2 center, float raw_scale);
@@ -23,10 +23,10 @@ private:
 
     enum class Touch { Tap, Moving };
 
-    bool TouchModeNow = false;  // a finger holds the map
-    bool HoldsOther = false;    // or what lies in front of it
-    Touch TouchMode = Touch::Tap;
-    Vec2 TouchModeP;  // where the first finger touched down
-    bool MapScaleAnimMode = false;
-    Vec2 MapScaleAnimPos;
+    bool is_held_ = false;      // a finger holds the map
+    bool holds_other_ = false;  // or what lies in front of it
+    Touch touch_ = Touch::Tap;
+    Vec2 touched_at_;  // where the first finger touched down
+    bool holds_center_ = false;
+    Vec2 held_center_;
 };

@@ -11,13 +11,13 @@ public:
     void Update() override;
 
     void DoFlash(bool to_night);  // a second one while it runs is none
-    bool IsInTransition() const { return FlashT > 0; }
+    bool IsInTransition() const { return flash_ > 0; }
     bool LeadsToNight() const { return to_night_; }
 
 private:
     Object Root() const { return object.Child("root"); }
 
-    float FlashT = 0, SwitchFlashT = 3;  // seconds left, and how many are left when the side changes
-    bool MapModeChanged = false, to_night_ = false;
-    AudioListSource audio_slow, audio_fast;
+    float flash_ = 0, switches_at_ = 3;  // seconds left, and how many are left when the side changes
+    bool has_switched_ = false, to_night_ = false;
+    AudioListSource audio_slow_, audio_fast_;
 };

@@ -9,16 +9,16 @@ namespace {
 constexpr float kDawn = 0.4f;  // seconds: who leaves a film in the dark sees the day come
 }  // namespace
 
-MapDayNight::MapDayNight(MapZoom& its_map) : MapFeature(its_map) { DayNightSpring.SetParams(100); }
+MapDayNight::MapDayNight(MapZoom& its_map) : MapFeature(its_map) { night_.SetParams(100); }
 
-void MapDayNight::ForceSetK(float k) { DayNightSpring.SetInitValue(k); }
+void MapDayNight::ForceSetK(float k) { night_.SetInitValue(k); }
 
 void MapDayNight::Step() {
-    DayNightSpring.Update(Time::Frame());
+    night_.Update(Time::Frame());
     darkness_ = std::max(eclipse_, darkness_ - Time::Frame() / kDawn);
-    const float k = std::max(DayNightSpring.Get(), darkness_);
-    if (k == CurrentSetK) return;
-    CurrentSetK = k;
+    const float k = std::max(night_.Get(), darkness_);
+    if (k == shown_) return;
+    shown_ = k;
     for (const char* layer : {"NIGHT", "NIGHT_CLOUD"}) {
         const Object night = map.object.Child(layer);
         night.SetAlpha(k);

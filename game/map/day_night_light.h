@@ -9,13 +9,13 @@ public:
     explicit MapDayNight(MapZoom& map);
 
     void SetNight() { ForceSetK(1); }
-    void ForceSetK(float k);                           // 0 day, 1 night; at once
-    void SetK(float k) { DayNightSpring.SetGoal(k); }  // glides there
-    void Eclipse(float k) { eclipse_ = k; }            // a film makes it as dark as this, for a while
-    void Step();                                       // every frame
+    void ForceSetK(float k);                   // 0 day, 1 night; at once
+    void SetK(float k) { night_.SetGoal(k); }  // glides there
+    void Eclipse(float k) { eclipse_ = k; }    // a film makes it as dark as this, for a while
+    void Step();                               // every frame
 
 private:
-    GameCoreData::t_spring DayNightSpring;
+    GameCoreData::t_spring night_;
     float eclipse_ = 0, darkness_ = 0;  // as the film wants it, and as it is
-    float CurrentSetK = 2;              // what the map shows: nothing yet
+    float shown_ = 2;                   // what the map shows: nothing yet
 };

@@ -110,8 +110,8 @@ void MapDirector::StepVisits() {
 void MapDirector::StepFriends() {
     constexpr int kWanted = 3;
     constexpr float kAsksEvery = 3;  // seconds
-    if ((NextFriendCount -= Time::Frame()) > 0) return;
-    NextFriendCount = kAsksEvery;
+    if ((next_friend_count_in_ -= Time::Frame()) > 0) return;
+    next_friend_count_in_ = kAsksEvery;
     if (!TaskIsActive(TaskID::kInviteFriends)) return;
     if (Glue::QORN_GetFriendCount() < friend_count_on_210041007_given + kWanted) return;
     map.tasks.TaskAccomplishDelayedAdd(TaskID::kInviteFriends);
@@ -145,10 +145,10 @@ void MapDirector::StepCollections() {
 
 void MapDirector::StepEvents() {
     const bool is_free = map.registry.CanNewWindowBeOpened(CNWBO_SUBWNDISPAUSED | CNWBO_FLYINGPRESENT);
-    if (!is_free) NextAuctionAtStartTime = kBetweenEvents;
+    if (!is_free) next_event_in_ = kBetweenEvents;
     if (!is_free || NextAuctionList.empty()) return;
-    if ((NextAuctionAtStartTime -= Time::Frame()) > 0) return;
-    NextAuctionAtStartTime = kBetweenEvents;
+    if ((next_event_in_ -= Time::Frame()) > 0) return;
+    next_event_in_ = kBetweenEvents;
     const int event = NextAuctionList.front();
     NextAuctionList.erase(NextAuctionList.begin());
     ShowEvent(event);

@@ -27,6 +27,6 @@ private:
     void StepVisits();
 
     SceneryMarks scenery_marks_;
-    float NextFriendCount = 0;         // seconds
-    float NextAuctionAtStartTime = 0;  // seconds until the next event has its turn
+    float next_friend_count_in_ = 0;  // seconds
+    float next_event_in_ = 0;         // seconds until the next event has its turn
 };

@@ -31,7 +31,7 @@ private:
     void HuntPrefabCreate(const GameCoreData::t_hunt_kind_data& hunt);
     void GiveErrand(int kind);
 
-    float HuntRespawnInTime = 1;  // seconds until they are looked after again
+    float respawns_in_ = 1;  // seconds until they are looked after again
 };
 
 class MapBreaches : public MapFeature {

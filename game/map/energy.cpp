@@ -84,15 +84,15 @@ void MapEnergy::RestoreEnergyFrame(double dSysTime) {
             EnergyRules::Restore(Energy, max_energy, countdown, seconds, GetEnergyUpTimeMax());
         Energy += restored.units;
         countdown = restored.countdown;
-        NextEnergySaveTime += seconds;
+        unsaved_ += seconds;
         if (restored.units > 0) {
             ++InvRevision;
-            NextEnergySaveTime = std::max(NextEnergySaveTime, kSaveEvery);
+            unsaved_ = std::max(unsaved_, kSaveEvery);
         }
     }
-    if (NextEnergySaveTime >= kSaveEvery && !map.registry.MapSubwndIsPaused() && !map.MapItemsIfBlocked()) {
+    if (unsaved_ >= kSaveEvery && !map.registry.MapSubwndIsPaused() && !map.MapItemsIfBlocked()) {
         Progress::Save();
-        NextEnergySaveTime = 0;
+        unsaved_ = 0;
     }
     ShowTimer();
 }

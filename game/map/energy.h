@@ -21,7 +21,7 @@ public:
 private:
     void ShowTimer();
 
-    double NextEnergySaveTime = 0;      // brought back, but not saved yet
+    double unsaved_ = 0;                // brought back, but not saved yet
     std::optional<int> shown_seconds_;  // on the timer; -1: the energy is full
 };
 

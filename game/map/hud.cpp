@@ -68,7 +68,7 @@ Object MapHud::TrailerBand(int oid, std::string_view path) const {
 void MapHud::UpdateHUD() {
     for (const int oid : {0, 1}) ShowCounters(oid);
     HUDBtnUpdateCounters();
-    const bool is_counting = HUDResourceAnime.contains(kExperience);
+    const bool is_counting = counting_.contains(kExperience);
     const int level = is_counting ? ExpLevelCalc(GetItemAnimatedCount(kExperience)) : ExpLevelGet();
     LocationMarks::Update(map.object.Child("TITLES"), level, LocationBarsVisible);
 }
@@ -87,7 +87,7 @@ void MapHud::ShowCounters(int oid) const {
     SetBar(Widget(oid, "HUD_TOP/HUD_ENERGY/clip/progress_bar"),
            energy_max > 0 ? static_cast<float>(energy) / static_cast<float>(energy_max) : 0, kEnergyBar, oid);
 
-    const bool is_counting = HUDResourceAnime.contains(kExperience);
+    const bool is_counting = counting_.contains(kExperience);
     const int percent = ExpLevelGetPercent(is_counting ? GetItemAnimatedCount(kExperience) : Exp);
     show("HUD_TOP/HUD_AVATAR/exp_progress/text", Text::Cat(percent, GetPercentString()));
     SetBar(Widget(oid, "HUD_TOP/HUD_AVATAR/exp_progress/clip/progress_bar"),
@@ -131,29 +131,27 @@ std::string MapHud::GetPlayerNameWithDots(int oid) const {
 
 // ---- Numbers that run
 
-void MapHud::Animate(int item_id, int count_before) {
-    HUDResourceAnime[item_id] = {count_before, Time::Real()};
-}
+void MapHud::Animate(int item_id, int count_before) { counting_[item_id] = {count_before, Time::Real()}; }
 
 int MapHud::GetItemAnimatedCount(int item_id) const {
     const int count = InvGetCount(item_id);
-    const auto running = HUDResourceAnime.find(item_id);
-    if (running == HUDResourceAnime.end()) return count;
+    const auto running = counting_.find(item_id);
+    if (running == counting_.end()) return count;
     const double share = std::clamp((Time::Real() - running->second.since) / kCountingSeconds, 0.0, 1.0);
     return static_cast<int>(running->second.from * (1 - share) + count * share);
 }
 
 void MapHud::StepCounters() {
-    const bool has_changed = std::exchange(ShownRevision, InvRevision) != InvRevision;
-    if (HUDResourceAnime.empty() && !has_changed) return;
+    const bool has_changed = std::exchange(shown_revision_, InvRevision) != InvRevision;
+    if (counting_.empty() && !has_changed) return;
     const double begun = Time::Real() - kCountingSeconds;
-    std::erase_if(HUDResourceAnime, [=](const auto& one) { return one.second.since < begun; });
+    std::erase_if(counting_, [=](const auto& one) { return one.second.since < begun; });
     UpdateHUD();
 }
 
 void MapHud::StepJournalBadge() {
-    if ((NextUpdateJournalPenAnime -= Time::Frame()) >= 0) return;
-    NextUpdateJournalPenAnime = 2;
+    if ((next_pen_in_ -= Time::Frame()) >= 0) return;
+    next_pen_in_ = 2;
     Widget("HUD_BOTTOM/HUDBTN_JOURNAL").Set(RectLib::SetAnimatorBool, "NEW", JournalPageIfUnread() >= 1);
 }
 

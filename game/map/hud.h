@@ -53,7 +53,7 @@ private:
         int from = 0;
         double since = 0;
     };
-    std::map<int, Counting> HUDResourceAnime;  // by item id
-    uint32_t ShownRevision = 0;                // of the inventory
-    float NextUpdateJournalPenAnime = 2;       // seconds
+    std::map<int, Counting> counting_;  // by item id
+    uint32_t shown_revision_ = 0;       // of the inventory
+    float next_pen_in_ = 2;             // seconds
 };

@@ -93,8 +93,8 @@ void MapHunts::HuntSpawnKind(int kind, bool check_existance) {
 }
 
 void MapHunts::HuntRespawn() {
-    if ((HuntRespawnInTime -= Time::Frame()) >= 0) return;
-    HuntRespawnInTime = 1;
+    if ((respawns_in_ -= Time::Frame()) >= 0) return;
+    respawns_in_ = 1;
     for (const t_reshuntitem& what : HuntGetList()) {
         const t_hunt_kind_data* hunt = HuntKindDataGet(what.kind);
         if (!hunt || IsOnMap(*hunt) || hunt->time_last_reward <= 0) continue;

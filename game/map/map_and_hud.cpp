@@ -38,39 +38,39 @@ void MapAndHud::Hide() {
     object.SetActive(false);
 }
 void MapAndHud::JustShow() {
-    IsVisible = true;
-    UpdateTime = kInsist;
+    is_shown_ = true;
+    update_in_ = kInsist;
     if (MapHasTakenOver()) SetShown("MAPHUD", true);
 }
 void MapAndHud::JustHide() {
-    IsVisible = false;
-    UpdateTime = kInsist;
+    is_shown_ = false;
+    update_in_ = kInsist;
     if (MapHasTakenOver()) SetShown("MAPHUD", false);
 }
 void MapAndHud::JustTrailerShow() {
-    IsTrailerVisible = true;
-    UpdateTime = kInsist;
+    is_trailer_shown_ = true;
+    update_in_ = kInsist;
     SetShown("MAPHUDTRL", true);
 }
 void MapAndHud::JustTrailerHide() {
-    IsTrailerVisible = false;
-    UpdateTime = kInsist;
+    is_trailer_shown_ = false;
+    update_in_ = kInsist;
     SetShown("MAPHUDTRL", false);
 }
 void MapAndHud::UpdateOrientation() {
     GameCoreData::HideUiElement("MAPHUD", "Windows", true);
-    UpdateTime = 0;
-    UpdateOrientationTime = kTurning;
+    update_in_ = 0;
+    update_begins_in_ = kTurning;
 }
 
 void MapAndHud::Update() {
     if (!MapHasTakenOver()) {
-        UpdateTime = kInsist;
+        update_in_ = kInsist;
         return;
     }
-    if (UpdateOrientationTime > 0 && (UpdateOrientationTime -= Time::Frame()) <= 0) UpdateTime = kInsist;
-    if (UpdateTime <= 0) return;
-    UpdateTime -= Time::Frame();
-    SetShown("MAPHUD", IsVisible);
-    SetShown("MAPHUDTRL", IsTrailerVisible);
+    if (update_begins_in_ > 0 && (update_begins_in_ -= Time::Frame()) <= 0) update_in_ = kInsist;
+    if (update_in_ <= 0) return;
+    update_in_ -= Time::Frame();
+    SetShown("MAPHUD", is_shown_);
+    SetShown("MAPHUDTRL", is_trailer_shown_);
 }

@@ -13,13 +13,13 @@ public:
     void JustHide();
     void JustTrailerShow();
     void JustTrailerHide();
-    bool IfTrailerVisible() const { return IsTrailerVisible; }
+    bool IfTrailerVisible() const { return is_trailer_shown_; }
     void UpdateOrientation();  // the screen turned: the frame goes, and soon fades in
 
     void Update() override;
 
 private:
-    bool IsVisible = true, IsTrailerVisible = false;
-    float UpdateTime = 0;             // seconds for which it is applied again
-    float UpdateOrientationTime = 0;  // until that begins after a turn
+    bool is_shown_ = true, is_trailer_shown_ = false;
+    float update_in_ = 0;         // seconds for which it is applied again
+    float update_begins_in_ = 0;  // until that begins after a turn
 };

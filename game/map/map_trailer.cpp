@@ -248,8 +248,8 @@ void MapTrailer::Update() {
         std::clamp(object.Alpha() + (map->trailers.TrailerIsPlaying(true) ? -step : step), 0.0f, 1.0f));
     if (!has_begun_ && Container().IsActive()) Begin();
     if (IsMonster(trailer_id)) UpdateMonster();
-    if ((UpdateQuestIndicatorTime -= Time::Frame()) > 0) return;
-    UpdateQuestIndicatorTime = 1;
+    if ((next_indicator_in_ -= Time::Frame()) > 0) return;
+    next_indicator_in_ = 1;
     UpdateIndicators();
 }
 

@@ -61,6 +61,6 @@ private:
     RunningRoutine film_;
     double ends_at_ = 0;  // seconds of the game's clock
     bool has_begun_ = false, was_skipped_ = false, covers_map_ = false;
-    float UpdateQuestIndicatorTime = 0;  // seconds
-    std::vector<Object> hidden_;         // for the film
+    float next_indicator_in_ = 0;  // seconds
+    std::vector<Object> hidden_;   // for the film
 };

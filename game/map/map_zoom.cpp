@@ -120,7 +120,7 @@ double MapZoom::ReadClock() {
     return elapsed;
 }
 
-void MapZoom::MapItemsSetBlocked(bool blocked) { AreMapItemsBlocked += blocked ? 1 : -1; }
+void MapZoom::MapItemsSetBlocked(bool blocked) { blocks_ += blocked ? 1 : -1; }
 
 void MapZoom::OnFocus(bool focused) { application.OnFocus(focused); }
 void MapZoom::OnPause(bool paused) { application.OnPause(paused); }

@@ -68,7 +68,7 @@ public:
 
     // While somebody blocks them, buttons of the HUD and places of the map do nothing. Blocks add up.
     void MapItemsSetBlocked(bool blocked);
-    bool MapItemsIfBlocked() const { return AreMapItemsBlocked > 0; }
+    bool MapItemsIfBlocked() const { return blocks_ > 0; }
 
     MapZoom();
     ~MapZoom() override;
@@ -83,5 +83,5 @@ public:
 private:
     double ReadClock();  // seconds since the last frame, time away included
 
-    int AreMapItemsBlocked = 0;
+    int blocks_ = 0;
 };

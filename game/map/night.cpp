@@ -198,13 +198,13 @@ public:
         }
     }
     void Update() override {
-        if ((next_update_time -= Time::Frame()) >= 0) return;
-        next_update_time = 1;
+        if ((next_update_in_ -= Time::Frame()) >= 0) return;
+        next_update_in_ = 1;
         if (const Ref<MapZoom> map = GetMapZoom()) map->night.UpdateHUDNightBtn();
     }
 
 private:
-    float next_update_time = 0;
+    float next_update_in_ = 0;
 };
 const auto described = Describe<BtnNight>("BtnNight").Operation("Button", &BtnNight::Button);
 

@@ -100,27 +100,27 @@ void BeginSale(const JsonOfferGoToBank& sale) {
 
 // One that waits already is not shown twice in a row.
 void MapOffers::SchedulePlacement(std::string_view placement) {
-    if (!Contains(SchedulePlacementList, placement)) SchedulePlacementList.emplace_back(placement);
+    if (!Contains(scheduled_, placement)) scheduled_.emplace_back(placement);
 }
 
 void MapOffers::Step() {
     if (map.task_panel.IsBusy() || !map.registry.CanNewWindowBeOpened(CNWBO_ALL)) return;
-    if (!std::exchange(FirstTimeAbleToPlayOnMap, true)) {
+    if (!std::exchange(was_free_, true)) {
         for (const char* placement : {"appOpen", "on_the_table_enter"}) SchedulePlacement(placement);
     }
     if (ExpLevelGet() < 2) return;
     StartChestDeal();
     if (ShowDeal() || !Glue::IsPresent()) return;  // without it nobody would say that an offer is over
     if (ShowPlacement("appOpen_before_retention") || ShowPopup("claim_resources")) return;
-    if (!SchedulePlacementList.empty()) ShowPlacement(SchedulePlacementList.front());
-    else if (!ShowPopup("profile") && !QORNPopupList.empty()) ShowPopup(QORNPopupList.front());
+    if (!scheduled_.empty()) ShowPlacement(scheduled_.front());
+    else if (!ShowPopup("profile") && !popups_.empty()) ShowPopup(popups_.front());
 }
 
 bool MapOffers::ShowPlacement(std::string_view placement) {
-    const auto due = std::ranges::find(SchedulePlacementList, placement);
-    if (due == SchedulePlacementList.end()) return false;
+    const auto due = std::ranges::find(scheduled_, placement);
+    if (due == scheduled_.end()) return false;
     const std::string name = *due;
-    SchedulePlacementList.erase(due);
+    scheduled_.erase(due);
     QORN_UpdateResourceItemCount();
     map.registry.MapSubwndOpenLo("ZevroOffer::" + name);  // until the platform says that it is over
     zevro::ShowOffer(name);
@@ -128,15 +128,15 @@ bool MapOffers::ShowPlacement(std::string_view placement) {
 }
 
 void MapOffers::SchedulePopup(std::string_view name) {
-    if (QORNPopupOpenListIsEmpty() && !Contains(QORNPopupList, name)) QORNPopupList.emplace_back(name);
+    if (QORNPopupOpenListIsEmpty() && !Contains(popups_, name)) popups_.emplace_back(name);
 }
 
 // One that the hub doesn't show after all is forgotten.
 bool MapOffers::ShowPopup(std::string_view popup) {
-    const auto due = std::ranges::find(QORNPopupList, popup);
-    if (due == QORNPopupList.end() || !TaskIsAccomplished(kBeforePopups)) return false;
+    const auto due = std::ranges::find(popups_, popup);
+    if (due == popups_.end() || !TaskIsAccomplished(kBeforePopups)) return false;
     const std::string name = *due;
-    QORNPopupList.erase(due);
+    popups_.erase(due);
     QORN_UpdateResourceItemCount();
     QORNPopupOpenListAdd(name);
     if (!Glue::ForceShowPopup(name)) {

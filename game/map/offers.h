@@ -34,6 +34,6 @@ private:
     void StartChestDeal() const;
     void EndMarketingGame(std::string_view placement_id, std::string_view result);
 
-    std::vector<std::string> SchedulePlacementList, QORNPopupList;
-    bool FirstTimeAbleToPlayOnMap = false;  // the map was free once
+    std::vector<std::string> scheduled_, popups_;
+    bool was_free_ = false;  // the map was free once
 };

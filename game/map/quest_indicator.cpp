@@ -20,6 +20,6 @@ void QuestIndicator::Awake() {
 void QuestIndicator::Update() {
     const Ref<MapZoom> map = GameCoreData::GetMapZoom();
     if (!map) return;
-    const float goal = map->registry.MapSubwndIsPaused() ? 0 : set_alpha, step = Time::Frame() / kFade;
+    const float goal = map->registry.MapSubwndIsPaused() ? 0 : alpha_, step = Time::Frame() / kFade;
     object.SetAlpha(std::clamp(goal, object.Alpha() - step, object.Alpha() + step));
 }

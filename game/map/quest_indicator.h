@@ -6,11 +6,11 @@
 
 class QuestIndicator : public Component {
 public:
-    void SetAlpha(float alpha) { set_alpha = alpha; }
+    void SetAlpha(float alpha) { alpha_ = alpha; }
 
     void Awake() override;
     void Update() override;
 
 private:
-    float set_alpha = 1;
+    float alpha_ = 1;
 };

@@ -39,28 +39,28 @@ void MapRegistry::MapSubwndOpen(std::string_view wnd_name, bool hide_map_hud) {
 }
 
 void MapRegistry::MapSubwndOpenLo(std::string_view wnd_name) {
-    DicMapSubwndClose.erase(std::string(wnd_name));
-    MapItemsPaused.emplace(wnd_name);
+    leaving_.erase(std::string(wnd_name));
+    covering_.emplace(wnd_name);
 }
 
 void MapRegistry::MapSubwndClose(std::string_view wnd_name, bool show_map_hud) {
-    const auto open = MapItemsPaused.find(wnd_name);
-    if (open == MapItemsPaused.end()) return;
+    const auto open = covering_.find(wnd_name);
+    if (open == covering_.end()) return;
     if (LeavesAtOnce(wnd_name)) {
-        MapItemsPaused.erase(open);
-    } else if (DicMapSubwndClose.emplace(wnd_name, show_map_hud).second) {
-        DicMapSubwndCloseTime = kBetweenWindows;
+        covering_.erase(open);
+    } else if (leaving_.emplace(wnd_name, show_map_hud).second) {
+        next_leaves_in_ = kBetweenWindows;
     }
 }
 
 void MapRegistry::StepClosing() {
-    if (DicMapSubwndClose.empty()) return;
-    DicMapSubwndCloseTime -= Time::Frame();
-    if (DicMapSubwndCloseTime > 0) return;
-    DicMapSubwndCloseTime = kBetweenWindows;
-    const auto [name, show_map_hud] = *DicMapSubwndClose.begin();
-    DicMapSubwndClose.erase(DicMapSubwndClose.begin());
-    MapItemsPaused.erase(name);
+    if (leaving_.empty()) return;
+    next_leaves_in_ -= Time::Frame();
+    if (next_leaves_in_ > 0) return;
+    next_leaves_in_ = kBetweenWindows;
+    const auto [name, show_map_hud] = *leaving_.begin();
+    leaving_.erase(leaving_.begin());
+    covering_.erase(name);
     if (show_map_hud && !MapSubwndIsWindowOpen()) map.hud.MapHudShow(false);
 }
 
@@ -71,33 +71,29 @@ bool MapRegistry::IsCovered() const {
            map.night.Day2NightIsInTransition();
 }
 
-bool MapRegistry::MapSubwndIsPaused() const { return IsCovered() || !MapItemsPaused.empty(); }
+bool MapRegistry::MapSubwndIsPaused() const { return IsCovered() || !covering_.empty(); }
 
-bool MapRegistry::MapSubwndIsPausedSoft() const {
-    return IsCovered() || MapItemsPaused.size() > DicMapSubwndClose.size();
-}
+bool MapRegistry::MapSubwndIsPausedSoft() const { return IsCovered() || covering_.size() > leaving_.size(); }
 
 bool MapRegistry::MapSubwndIsPausedExcept(std::string_view wname) const {
-    return IsCovered() || MapItemsPaused.size() > (MapSubwndIsOpen(wname) ? 1 : 0);
+    return IsCovered() || covering_.size() > (MapSubwndIsOpen(wname) ? 1 : 0);
 }
 
-bool MapRegistry::MapSubwndIsOpen(std::string_view wnd_name) const {
-    return MapItemsPaused.contains(wnd_name);
-}
+bool MapRegistry::MapSubwndIsOpen(std::string_view wnd_name) const { return covering_.contains(wnd_name); }
 
 bool MapRegistry::MapSubwndIsOpenSoft(std::string_view wnd_name) const {
-    return MapSubwndIsOpen(wnd_name) && !DicMapSubwndClose.contains(wnd_name);
+    return MapSubwndIsOpen(wnd_name) && !leaving_.contains(wnd_name);
 }
 
 bool MapRegistry::MapSubwndIsWindowOpen() const {
-    return std::ranges::any_of(MapItemsPaused, [](const std::string& name) {
+    return std::ranges::any_of(covering_, [](const std::string& name) {
         return name.find("Windows::") != name.npos && name != kTutorial;
     });
 }
 
 std::string MapRegistry::MapSubwndIsPausedGetReason() const {
     std::string names;
-    for (const std::string& name : MapItemsPaused) names += name;
+    for (const std::string& name : covering_) names += name;
     return names;
 }
 

@@ -52,7 +52,7 @@ public:
 private:
     bool IsCovered() const;  // by something that never registers
 
-    std::set<std::string, std::less<>> MapItemsPaused;
-    std::map<std::string, bool, std::less<>> DicMapSubwndClose;  // wait to leave; does the HUD return then?
-    float DicMapSubwndCloseTime = 0;                             // seconds until the next one leaves
+    std::set<std::string, std::less<>> covering_;
+    std::map<std::string, bool, std::less<>> leaving_;  // wait to leave; does the HUD return then?
+    float next_leaves_in_ = 0;                          // seconds until the next one leaves
 };

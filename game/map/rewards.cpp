@@ -131,7 +131,7 @@ void MapRewards::Burst(Vec2 place) const {
 }
 
 bool MapRewards::MapFlyingItemIfPresent() const {
-    return !flights_.empty() || !map_progress.MapFlyingItem.empty() || Time::Real() < MapFlyingItemEndTime;
+    return !flights_.empty() || !map_progress.MapFlyingItem.empty() || Time::Real() < landing_until_;
 }
 
 void MapRewards::BtnMapSpawnItem() {
@@ -162,7 +162,7 @@ void MapRewards::UpdateFlyingItems() {
     for (const Flight& flight : flights_) {
         if (is_over(flight)) flight.icon.Destroy();
     }
-    if (std::erase_if(flights_, is_over) > 0 && flights_.empty()) MapFlyingItemEndTime = Time::Real() + kCalm;
+    if (std::erase_if(flights_, is_over) > 0 && flights_.empty()) landing_until_ = Time::Real() + kCalm;
 }
 
 void MapRewards::Advance(Flight& flight) {

@@ -48,6 +48,6 @@ private:
     void Advance(Flight& flight);
 
     std::vector<Flight> flights_;
-    ItemNotes notes_;                 // of what has landed
-    double MapFlyingItemEndTime = 0;  // until then the last one counts
+    ItemNotes notes_;           // of what has landed
+    double landing_until_ = 0;  // until then the last one counts
 };

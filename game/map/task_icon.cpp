@@ -21,7 +21,7 @@ const auto described = Describe<HUDTaskIcon>("HUDTaskIcon");
 }  // namespace
 
 void HUDTaskIcon::SetTaskID(int id) {
-    task_id = id;
+    task_id_ = id;
     const t_restaskitem* task = TaskGetByID(id);
     for (const char* part : {"root/task", "root/faction_icon"}) {
         RectLib::BtnClickCallbackSet(object.Child(part), [id](const PointerInfo&) {
@@ -42,7 +42,7 @@ void HUDTaskIcon::SetTaskID(int id) {
 }
 
 void HUDTaskIcon::ShowPicture() const {
-    const t_restaskitem& task = *TaskGetByID(task_id);
+    const t_restaskitem& task = *TaskGetByID(task_id_);
     const Object holder = object.Child("root/icon");
     Object picture =
         BundleAssetManager::LoadGameObject(Text::Cat("TaskIcons/task_", task.icon_id), holder, "icon_prefab");
@@ -57,9 +57,9 @@ void HUDTaskIcon::ShowPicture() const {
 
 void HUDTaskIcon::Update() {
     const Ref<MapZoom> map = GetMapZoom();
-    if (is_done_ || !map || map->task_panel.TaskAnimeListGetRemoveTaskID() != task_id) return;
+    if (is_done_ || !map || map->task_panel.TaskAnimeListGetRemoveTaskID() != task_id_) return;
     is_done_ = true;
-    const bool succeeded = map->tasks.IsTaskAccomplishDelayed(task_id);
+    const bool succeeded = map->tasks.IsTaskAccomplishDelayed(task_id_);
     const Object mark = object.Child("root/done");
     mark.Child("success").SetActive(succeeded);
     mark.Child("fail").SetActive(!succeeded);

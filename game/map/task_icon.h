@@ -11,6 +11,6 @@ public:
 private:
     void ShowPicture() const;
 
-    int task_id = 0;
+    int task_id_ = 0;
     bool is_done_ = false;
 };

@@ -96,7 +96,7 @@ std::string TutorialWidget(std::string_view name_of_it) {
 }
 
 void WndTutorial::Awake() {
-    AlphaSpring.SetParams(100);
+    dark_.SetParams(100);
     object.Child("back/widgets").SetAlpha(0);
 }
 
@@ -112,12 +112,12 @@ void WndTutorial::Begin(const t_tutorial_step& step, float alpha) {
     step_ = step;
     step_.h_zone_wname = TutorialWidget(step.h_zone_wname);
     step_.v_zone_wname = TutorialWidget(step.v_zone_wname);
-    HideTextAtStart = step.wnd_text.starts_with('#');
-    if (HideTextAtStart) step_.wnd_text.erase(0, 1);
-    button_pressed = zone_pressed = false;
+    hides_text_ = step.wnd_text.starts_with('#');
+    if (hides_text_) step_.wnd_text.erase(0, 1);
+    button_pressed_ = zone_pressed_ = false;
     ManualCustomBackSet(false);
-    AlphaSpring.SetInitValue(alpha);
-    if (!std::exchange(window_visible, true)) {
+    dark_.SetInitValue(alpha);
+    if (!std::exchange(is_shown_, true)) {
         GameCoreData::TrackEventComplex("Windows::WndTutorial", {{"wnd_term", step_.wnd_text}});
         if (const Ref<MapZoom> map = GameCoreData::GetMapZoom())
             map->registry.MapSubwndOpen("Windows::WndTutorial", false);
@@ -127,10 +127,10 @@ void WndTutorial::Begin(const t_tutorial_step& step, float alpha) {
 }
 
 void WndTutorial::Close() {
-    if (!std::exchange(window_visible, false)) return;
+    if (!std::exchange(is_shown_, false)) return;
     h_zone2_wname.clear();
     v_zone2_wname.clear();
-    HideTextAtStart = force_hole_out_of_screen = false;
+    hides_text_ = hole_is_away_ = false;
     ManualCustomBackClear();
     HoleSetParams(true, 1, 1);
     GameCoreData::HideUiElement("WndTutorial", "Windows", false);
@@ -141,31 +141,31 @@ void WndTutorial::Close() {
     }
 }
 
-bool WndTutorial::IsZoomLesson() const { return window_visible && step_.wnd_text == "SEQ_3A_TUTORIAL_1"; }
+bool WndTutorial::IsZoomLesson() const { return is_shown_ && step_.wnd_text == "SEQ_3A_TUTORIAL_1"; }
 
 // ---- Presses
 
 void WndTutorial::Leave(bool& how) {
-    if (ManualRemoveMode || !window_visible) return;
+    if (removed_by_hand_ || !is_shown_) return;
     how = true;
     Close();
 }
 
 void WndTutorial::ZonePressed() {
-    if (!IsZoomLesson()) Leave(zone_pressed);
+    if (!IsZoomLesson()) Leave(zone_pressed_);
 }
 
 // Who can't zoom presses it again once he has read the lesson.
 void WndTutorial::ButtonPressed() {
-    if (IsZoomLesson() && std::exchange(HideTextAtStart, false)) return;
-    Leave(button_pressed);
+    if (IsZoomLesson() && std::exchange(hides_text_, false)) return;
+    Leave(button_pressed_);
 }
 
 void WndTutorial::WrongPressed() {
     if (IsZoomLesson()) return WrongPressedLo();  // who tries to drag the room hasn't read it yet
     if (step_.button_present || is_whispering_) return ButtonPressed();
-    const bool is_read = !HideTextAtStart && AlphaSpring.GetGoal() == 1;
-    if (is_read && !is_hole_on_screen) return ZonePressed();  // there is nothing else to press
+    const bool is_read = !hides_text_ && dark_.GetGoal() == 1;
+    if (is_read && !hole_is_seen_) return ZonePressed();  // there is nothing else to press
     WrongPressedLo();
 }
 
@@ -175,14 +175,14 @@ void WndTutorial::DarkTouched() {
 }
 
 void WndTutorial::WrongPressedLo() {
-    HideTextAtStart = false;
-    AlphaSpring.SetGoal(1);
+    hides_text_ = false;
+    dark_.SetGoal(1);
 }
 
 // ---- Settings of a step
 
 void WndTutorial::ManualRemoveSet(bool mode) {
-    if (std::exchange(ManualRemoveMode, mode) && !mode) Close();
+    if (std::exchange(removed_by_hand_, mode) && !mode) Close();
 }
 
 void WndTutorial::ManualSetSecondArrow(std::string_view h_wname, std::string_view v_wname) {
@@ -214,10 +214,10 @@ Object WndTutorial::ManualCustomBackAdd(Object sqr22, Object sqr33, int x, int y
 // ---- Layout. It follows whatever moves, so it is done in every frame.
 
 void WndTutorial::Update() {
-    if (window_visible) Lay();
-    AlphaSpring.Update(Time::Frame());
-    object.Child("back/widgets").SetAlpha(AlphaSpring.Get());
-    if (ManualRemoveMode || !GameCoreData::IfOpenAndTopWindow("WndTutorial")) return;
+    if (is_shown_) Lay();
+    dark_.Update(Time::Frame());
+    object.Child("back/widgets").SetAlpha(dark_.Get());
+    if (removed_by_hand_ || !GameCoreData::IfOpenAndTopWindow("WndTutorial")) return;
     if (step_.arrow_present && !step_.button_present) return;  // the way on is through the hole
     if (!Input::TakeBackKey()) return;
     step_.arrow_present ? ButtonPressed() : ZonePressed();
@@ -253,13 +253,13 @@ void WndTutorial::Lay() {
                               : Vec2();
     widgets.SetScale(k);
     widgets.SetPosition(place);
-    bubble.SetActive(!step_.wnd_text.empty() && !HideTextAtStart);
+    bubble.SetActive(!step_.wnd_text.empty() && !hides_text_);
     button.SetActive(step_.button_present);
     button.SetPosition({0, 40 - size.text.y / 2 - bubble.Child("LD").Size().y});
     button.Child("ho_zoom_in").SetActive(IsZoomLesson());
 
-    const Vec2 hole = force_hole_out_of_screen ? kOutOfScreen : aim;
-    is_hole_on_screen =
+    const Vec2 hole = hole_is_away_ ? kOutOfScreen : aim;
+    hole_is_seen_ =
         target && std::abs(hole.x) < 1024 && std::abs(hole.y) < ScreenLayout::GetWOD(upright).HudY;
     object.Child("back/widgets").SetPosition(hole);
 

@@ -40,9 +40,9 @@ public:
     void Message(std::string_view term);          // in the middle of the screen, with a button
     void Close();
 
-    bool IsOpen() const { return window_visible; }
-    bool WasButtonPressed() const { return button_pressed; }  // how the last step was left
-    bool WasZonePressed() const { return zone_pressed; }
+    bool IsOpen() const { return is_shown_; }
+    bool WasButtonPressed() const { return button_pressed_; }  // how the last step was left
+    bool WasZonePressed() const { return zone_pressed_; }
     bool IsZoomLesson() const;  // the room's zoom ends it
 
     void ZonePressed();
@@ -57,8 +57,8 @@ public:
 
     // ---- The dark and its hole, until it closes
     void HoleSetParams(bool blocksRaycasts, float scaleX, float scaleY);
-    void HoleForceOutOfScreen() { force_hole_out_of_screen = true; }
-    void BackSetAlpha(float alpha) { AlphaSpring.SetGoal(alpha); }  // 1: as dark as it gets
+    void HoleForceOutOfScreen() { hole_is_away_ = true; }
+    void BackSetAlpha(float alpha) { dark_.SetGoal(alpha); }  // 1: as dark as it gets
 
     // ---- Instead of one hole: bricks over the cells of a board. A dark one is beside the hole, a clear one
     // is the hole. `sqr22` and `sqr33` are the squares of the cells 2 2 and 3 3.
@@ -79,10 +79,10 @@ private:
 
     t_tutorial_step step_;
     std::string h_zone2_wname, v_zone2_wname;  // of a second arrow
-    GameCoreData::t_spring AlphaSpring;        // of the dark
-    bool window_visible = false, button_pressed = false, zone_pressed = false;
-    bool ManualRemoveMode = false, HideTextAtStart = false, force_hole_out_of_screen = false;
-    bool is_hole_on_screen = false, is_whispering_ = false;
+    GameCoreData::t_spring dark_;
+    bool is_shown_ = false, button_pressed_ = false, zone_pressed_ = false;
+    bool removed_by_hand_ = false, hides_text_ = false, hole_is_away_ = false;
+    bool hole_is_seen_ = false, is_whispering_ = false;
 };
 
 namespace GameCoreData {

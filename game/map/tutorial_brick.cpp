@@ -20,17 +20,18 @@ Object TutorialBlackBrickFix::Lay(Object back, Object sqr22, Object sqr33, Cells
         const Ref<WndTutorial> pointer = GameCoreData::GetWndTutorial();
         if (pointer) is_black ? pointer->WrongPressed() : pointer->ZonePressed();
     });
-    brick->SQR22 = sqr22;
-    brick->SQR33 = sqr33;
+    brick->square22_ = sqr22;
+    brick->square33_ = sqr33;
     brick->cells_ = cells;
     brick->Update();
     return object;
 }
 
 void TutorialBlackBrickFix::Update() {
-    if (!SQR22 || !SQR33) return;
+    if (!square22_ || !square33_) return;
     const Object back = object.Parent();
-    const Vec2 first = RectLib::GetGlobalP(back, SQR22), step = RectLib::GetGlobalP(back, SQR33) - first;
+    const Vec2 first = RectLib::GetGlobalP(back, square22_),
+               step = RectLib::GetGlobalP(back, square33_) - first;
     const Vec2 middle{static_cast<float>(cells_.x - 2) + static_cast<float>(cells_.w - 1) / 2,
                       static_cast<float>(cells_.y - 2) + static_cast<float>(cells_.h - 1) / 2};
     object.SetPosition(first + step * middle);

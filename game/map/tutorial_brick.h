@@ -14,6 +14,6 @@ public:
     void Update() override;
 
 private:
-    Object SQR22, SQR33;
+    Object square22_, square33_;
     Cells cells_{};
 };

@@ -17,14 +17,14 @@ const auto described = Describe<ItemScroll>("ItemScroll")
 }  // namespace
 
 void ItemScroll::SetIcons(std::vector<GameCoreData::t_ho_inv_item> list) {
-    lstRndReward = std::move(list);
+    items_ = std::move(list);
     const auto cells = object.Child("icons").Children();
-    for (size_t i = 0; i < std::min(cells.size(), lstRndReward.size()); i++) {
-        RectLib::SetInvBigIcon(cells[i].Child("image"), lstRndReward[i].item_id);
+    for (size_t i = 0; i < std::min(cells.size(), items_.size()); i++) {
+        RectLib::SetInvBigIcon(cells[i].Child("image"), items_[i].item_id);
         cells[i].Child("back").SetActive(!NoCounters);
-        RectLib::SetText(cells[i].Child("back/count"), Text::Cat(std::max(lstRndReward[i].item_cnt, 1)));
+        RectLib::SetText(cells[i].Child("back/count"), Text::Cat(std::max(items_[i].item_cnt, 1)));
     }
-    scroll_.SetContent(lstRndReward.size(), VisibleCount);
+    scroll_.SetContent(items_.size(), VisibleCount);
     UpdateWidgets();
 }
 
@@ -37,17 +37,17 @@ void ItemScroll::UpdateWidgets() {
     object.Child("arrow_R").SetActive(scroll_.CanGoOn());
     const auto cells = object.Child("icons").Children();
     for (int i = 0; i < std::ssize(cells); i++) {
-        cells[i].SetActive(i < std::ssize(lstRndReward));
+        cells[i].SetActive(i < std::ssize(items_));
         cells[i].SetX(scroll_.PlaceOf(i, dW, LeftX));
     }
 }
 
 void ItemScroll::BtnDirectory(int pos) {
     const auto place = static_cast<size_t>(pos);
-    if (IsInSwiping() || place >= lstRndReward.size()) return;
-    const int item_id = lstRndReward[place].item_id;
+    if (IsInSwiping() || place >= items_.size()) return;
+    const int item_id = items_[place].item_id;
     GameCoreData::t_invitem_rnd others =
-        place < ITEM_RND_LIST.size() ? ITEM_RND_LIST[place] : GameCoreData::t_invitem_rnd();
+        place < others_.size() ? others_[place] : GameCoreData::t_invitem_rnd();
     if (others.item.size() == 1 && others.item[0].id == item_id) others = {};
     Launcher::PrefabWndDirectory(item_id, false, {}, others);
 }

@@ -18,7 +18,7 @@ public:
 
     void SetIcons(std::vector<GameCoreData::t_ho_inv_item> list);
     // For each place what chance may put there instead.
-    void SetRndList(std::vector<GameCoreData::t_invitem_rnd> list) { ITEM_RND_LIST = std::move(list); }
+    void SetRndList(std::vector<GameCoreData::t_invitem_rnd> list) { others_ = std::move(list); }
 
     void BtnLeft() { scroll_.Go(-1); }
     void BtnRight() { scroll_.Go(1); }
@@ -30,7 +30,7 @@ public:
 private:
     void UpdateWidgets();
 
-    std::vector<GameCoreData::t_ho_inv_item> lstRndReward;
-    std::vector<GameCoreData::t_invitem_rnd> ITEM_RND_LIST;
+    std::vector<GameCoreData::t_ho_inv_item> items_;
+    std::vector<GameCoreData::t_invitem_rnd> others_;
     RowScroll scroll_{100};
 };

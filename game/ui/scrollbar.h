@@ -12,10 +12,10 @@ public:
     Object goU, goC, goD;  // upper cap, centre, lower cap
 
     void SetH(float h);  // never less than its caps
-    float GetH() const { return cur_h; }
+    float GetH() const { return height_; }
 
 private:
-    float cur_h = 90;
+    float height_ = 90;
 };
 
 // Stands on the track. What it tells a list to show is not clamped.
@@ -31,13 +31,13 @@ public:
     void SetCallBack(BarSetScrollFunc _F) { F = std::move(_F); }
     void UpdateWidgets();
 
-    void BtnPointerDown();                             // the finger's place becomes the thumb's upper end
-    bool IsScrolling() const { return is_scrolling; }  // from the press until the finger lifts
+    void BtnPointerDown();                              // the finger's place becomes the thumb's upper end
+    bool IsScrolling() const { return is_scrolling_; }  // from the press until the finger lifts
     void Update() override;
 
 private:
     float Way() const;  // how far the thumb can move
 
-    float TotalContentH = 0, VisibleContentH = 0, ContentOffset = 0;
-    bool is_scrolling = false;
+    float content_ = 0, visible_ = 0, offset_ = 0;
+    bool is_scrolling_ = false;
 };

@@ -26,29 +26,29 @@ void SwipeZone::OnSwipeRight(float dt) {
 void SwipeManager::Update() {
     for (const Finger& finger : Input::Fingers()) {
         if (finger.phase == Phase::Stationary) continue;
-        fingerDown = finger.place;
+        finger_ = finger.place;
         if (finger.phase == Phase::Began) {
-            fingerUp = finger.place;
+            last_ = finger.place;
             const auto under = Pointer::Under(finger.place);
-            fingerSwipeZone = under.empty() ? nullptr : under.front().Around<SwipeZone>();
+            zone_ = under.empty() ? nullptr : under.front().Around<SwipeZone>();
         } else if (finger.phase == Phase::Ended || !detectSwipeOnlyAfterRelease) {
             CheckSwipe(finger.id);
         }
-        if (finger.phase == Phase::Ended) bIsInSwiping = false;
+        if (finger.phase == Phase::Ended) is_swiping_ = false;
     }
 }
 
 void SwipeManager::CheckSwipe(int finger) {
-    const Vec2 way = fingerDown - fingerUp;
+    const Vec2 way = finger_ - last_;
     const float dx = std::abs(way.x), dy = std::abs(way.y);
-    if (!fingerSwipeZone || dx == dy || std::max(dx, dy) <= SWIPE_THRESHOLD) return;
-    if (dy > dx && way.y > 0) fingerSwipeZone->OnSwipeUp(dy);
-    else if (dy > dx) fingerSwipeZone->OnSwipeDown(dy);
-    else if (way.x > 0) fingerSwipeZone->OnSwipeRight(dx);
-    else fingerSwipeZone->OnSwipeLeft(dx);
-    bIsInSwiping = true;
+    if (!zone_ || dx == dy || std::max(dx, dy) <= SWIPE_THRESHOLD) return;
+    if (dy > dx && way.y > 0) zone_->OnSwipeUp(dy);
+    else if (dy > dx) zone_->OnSwipeDown(dy);
+    else if (way.x > 0) zone_->OnSwipeRight(dx);
+    else zone_->OnSwipeLeft(dx);
+    is_swiping_ = true;
     Pointer::TakeOver(finger);
-    fingerUp = fingerDown;
+    last_ = finger_;
 }
 
 Ref<SwipeManager> GameCoreData::GetSwipeManager() {

@@ -44,15 +44,15 @@ public:
     bool detectSwipeOnlyAfterRelease = false;
     float SWIPE_THRESHOLD = 20;  // pixels
 
-    bool IsInSwiping() const { return bIsInSwiping; }
+    bool IsInSwiping() const { return is_swiping_; }
     void Update() override;
 
 private:
     void CheckSwipe(int finger);
 
-    Vec2 fingerDown, fingerUp;  // where it is; from where it moves a strip next
-    Ref<SwipeZone> fingerSwipeZone;
-    bool bIsInSwiping = false;
+    Vec2 finger_, last_;  // where it is; from where it moves a strip next
+    Ref<SwipeZone> zone_;
+    bool is_swiping_ = false;
 };
 
 // For whatever can be tapped on a strip: the press that ends a swipe is no tap. Without a manager: false.

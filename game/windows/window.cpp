@@ -57,7 +57,7 @@ void Window::Open(int frames) {
         }
         if (const Ref<GameFlow> flow = GameCoreData::GetGameFlow()) flow->WindowLoad(object.Name());
     }
-    FrameToShowWindow = frames;
+    frames_until_shown_ = frames;
     OrientationChanged();
 }
 
@@ -74,7 +74,7 @@ void Window::Show() {
 
 void Window::Update() {
     if (open_ && GameCoreData::IfOpenAndTopWindow(element_) && Input::TakeBackKey()) BackKey();
-    if (open_ && FrameToShowWindow > 0 && --FrameToShowWindow == 0) Show();
+    if (open_ && frames_until_shown_ > 0 && --frames_until_shown_ == 0) Show();
     if (open_) EachFrame();
 }
 

@@ -63,7 +63,7 @@ private:
 
     bool open_ = false;
     std::string category_, element_;  // what it is called on the screen's list
-    int FrameToShowWindow = 0;        // frames until it is shown; 0: none are left
+    int frames_until_shown_ = 0;      // 0: it is shown, or waits for Show
 };
 
 // The window of this name, for its opener: the one that is there, else a new one from its template.

@@ -45,7 +45,7 @@ void Music::Awake() {
 
 void Music::MusicSwitchTo(MusicID music_id) {
     if (music_id > MusicID::H20) return;
-    SwitchMainTime = IsTeaser(music_id) ? kTeaserSeconds : 0;
+    main_theme_in_ = IsTeaser(music_id) ? kTeaserSeconds : 0;
     music_id_ = music_id;
     PlayTracks();
     Tracks::Show(SnapshotOf(music_id));
@@ -67,7 +67,7 @@ void Music::PlayTracks() {
 }
 
 void Music::Update() {
-    if (SwitchMainTime > 0 && (SwitchMainTime -= Time::Frame()) <= 0) MusicSwitchTo(MusicID::main);
+    if (main_theme_in_ > 0 && (main_theme_in_ -= Time::Frame()) <= 0) MusicSwitchTo(MusicID::main);
     if (music_id_ == MusicID::main && Tracks::Snapshot() != SnapshotOf(music_id_))
         Tracks::Show(SnapshotOf(music_id_));
 

@@ -52,7 +52,7 @@ private:
     void UpdateVolume();
 
     MusicID music_id_ = MusicID::empty;
-    float SwitchMainTime = 0;        // seconds until the theme returns; 0: it doesn't
+    float main_theme_in_ = 0;        // seconds until the theme returns; 0: it doesn't
     GameCoreData::t_spring volume_;  // 0 while muted
     uint64_t revision_ = 0;          // of the open bundles, when the tracks were started
 };

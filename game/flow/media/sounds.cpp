@@ -86,29 +86,29 @@ void AudioListSource::Free() {
 // ---- AudioGameSource
 
 void AudioGameSource::Awake() {
-    for (const std::string& name : sound_name) ALS.Add(name);
-    ALS.SetLoop(Loop);
-    ALS.SetVolume(init_volume);
+    for (const std::string& name : sound_name) lists_.Add(name);
+    lists_.SetLoop(Loop);
+    lists_.SetVolume(init_volume);
 }
 
 void AudioGameSource::OnEnable() {
-    if (Loop) current_frame = 0;
+    if (Loop) current_frame_ = 0;
 }
 
 void AudioGameSource::OnDisable() {
-    if (Loop) ALS.Stop();
+    if (Loop) lists_.Stop();
 }
 
 void AudioGameSource::Update() {
     if (Loop && !GameCoreData::bSoundsEnabled) {
-        ALS.Stop();
-        current_frame = 0;  // it begins anew when they are on again
+        lists_.Stop();
+        current_frame_ = 0;  // it begins anew when they are on again
     }
-    if (++current_frame == 3 && PlayOnAwake) Play();  // by then a window stands where it belongs
-    if (UnloadInTimeNow > 0 && (UnloadInTimeNow -= Time::Frame()) <= 0) ALS.Free();
+    if (++current_frame_ == 3 && PlayOnAwake) Play();  // by then a window stands where it belongs
+    if (unload_in_ > 0 && (unload_in_ -= Time::Frame()) <= 0) lists_.Free();
 }
 
 void AudioGameSource::Play(int force_id) {
-    UnloadInTimeNow = UnloadInTime;
-    ALS.Play(force_id);
+    unload_in_ = UnloadInTime;
+    lists_.Play(force_id);
 }

@@ -53,9 +53,9 @@ public:
     float UnloadInTime = 0;  // its clips are freed so long after playing; 0: never
 
     void Play(int force_id = -1);
-    bool IsPlaying() const { return ALS.IsPlaying(); }
-    void Stop() { ALS.Stop(); }
-    void SetVolume(float volume) { ALS.SetVolume(volume); }
+    bool IsPlaying() const { return lists_.IsPlaying(); }
+    void Stop() { lists_.Stop(); }
+    void SetVolume(float volume) { lists_.SetVolume(volume); }
 
     void Awake() override;
     void Update() override;
@@ -63,7 +63,7 @@ public:
     void OnDisable() override;
 
 private:
-    AudioListSource ALS;
-    float UnloadInTimeNow = 0;
-    int current_frame = 0;
+    AudioListSource lists_;
+    float unload_in_ = 0;
+    int current_frame_ = 0;
 };

@@ -123,7 +123,7 @@ Routine GameFlow::OpenOrWait(std::string_view bundle_name) {
 
 // The loading screen comes with the offer, so that it is there when the offer goes.
 Routine GameFlow::ShowLandingOffer() {
-    FirstTimeShowOffer = true;
+    offer_is_due_ = true;
     zevro::ShowOffer("landing");
     const double patience = Time::Real() + kOfferSeconds;
     co_await until([&] { return FirstTimeLandingPageShown || Time::Real() > patience; });
@@ -136,11 +136,11 @@ Routine GameFlow::ShowLandingOffer() {
         if (root != object) Scenes::Move(root, "Loading");
     }
     Scenes::Unload("Start");
-    co_await until([this] { return !FirstTimeShowOffer; });
+    co_await until([this] { return !offer_is_due_; });
 }
 
-void GameFlow::LandingOfferOpened() { FirstTimeLandingPageShown |= FirstTimeShowOffer; }
-void GameFlow::LandingOfferClosed() { FirstTimeShowOffer = false; }
+void GameFlow::LandingOfferOpened() { FirstTimeLandingPageShown |= offer_is_due_; }
+void GameFlow::LandingOfferClosed() { offer_is_due_ = false; }
 
 Routine GameFlow::OpenSecondWave() {
     float asked = 0;
@@ -178,7 +178,7 @@ Routine GameFlow::LoadMap() {
 }
 
 Routine GameFlow::FinishLoading() {
-    for (float waited = 0; waited < kFinishSeconds && !ProgressBarFinished; waited += Time::Frame()) {
+    for (float waited = 0; waited < kFinishSeconds && !bar_is_full_; waited += Time::Frame()) {
         SetLoadingProgress(kMapLoaded + (1 - kMapLoaded) * waited / kFinishSeconds);
         ReportProgress("GameFlow::LoadingPercentB");
         co_await next_frame();
@@ -197,16 +197,16 @@ Routine GameFlow::LoadMapAgain() {
 }
 
 void GameFlow::BtnPlay() {
-    if (ProgressBarFinished || !Scenes::IsLoaded("Map")) return;
+    if (bar_is_full_ || !Scenes::IsLoaded("Map")) return;
     SetLoadingProgress(1);
-    ProgressBarFinished = true;
+    bar_is_full_ = true;
     GameCoreData::HideUiElement("Loading", "Windows", false);
     GameCoreData::TrackEventSimple("GameFlow::HideLoading");
 }
 
 // The town lights up with the bar: first the quay, then the market, then the hill.
 void GameFlow::SetLoadingProgress(float k) {
-    LoadingK = k;
+    loaded_share_ = k;
     for (const Object form : FormsOf("LOADING_MasterCanvas")) {
         form.Child("BOTTOM_PANEL/root1/frame/bar").SetWidth(k * kBarWidth);
     }
@@ -219,9 +219,9 @@ void GameFlow::SetLoadingProgress(float k) {
 }
 
 void GameFlow::ReportProgress(std::string_view event_name) {
-    const int percent = static_cast<int>(std::floor(LoadingK * 100));
-    if (LoadingK * 100 <= static_cast<float>(prev_scroll_percent + 10)) return;
-    prev_scroll_percent = percent;
+    const int percent = static_cast<int>(std::floor(loaded_share_ * 100));
+    if (loaded_share_ * 100 <= static_cast<float>(shown_percent_ + 10)) return;
+    shown_percent_ = percent;
     GameCoreData::TrackEventComplex(event_name, {{"percent", Text::Cat(percent / 10 * 10)}});
 }
 
@@ -239,11 +239,11 @@ void GameFlow::Update() {
         const Vec2 size = Screen::Pixels();
         App::Resize(static_cast<int>(size.y), static_cast<int>(size.x));
     }
-    if (!is_paused && !GameCoreData::log_mode_tick.empty())
+    if (!is_paused_ && !GameCoreData::log_mode_tick.empty())
         zevro::report_mode_tick(GameCoreData::log_mode_tick);
-    UnloadTextureTime -= Time::Frame();
-    if (UnloadTextureTime < 0) {
-        UnloadTextureTime = 0.04f;
+    unload_pictures_in_ -= Time::Frame();
+    if (unload_pictures_in_ < 0) {
+        unload_pictures_in_ = 0.04f;
         UnloadTextureNow(Display::PictureMemory() > kRoomForPictures ? kUnseenAMoment : kUnseenLong);
     }
 }
@@ -254,23 +254,23 @@ bool GameFlow::UnloadTextureNow(float unseen) { return Picture::ReleaseUnseen(un
 
 void GameFlow::WindowLoad(std::string_view level_name) {
     WindowCleanup(level_name);
-    LoadedWindows[std::string(level_name)]++;
+    loaded_windows_[std::string(level_name)]++;
 }
 
 void GameFlow::WindowUnload(std::string_view level_name) {
-    const auto window = LoadedWindows.find(level_name);
-    if (window != LoadedWindows.end() && window->second > 0) window->second--;
+    const auto window = loaded_windows_.find(level_name);
+    if (window != loaded_windows_.end() && window->second > 0) window->second--;
 }
 
 void GameFlow::WindowCleanup(std::string_view level_name) {
-    for (auto window = LoadedWindows.begin(); window != LoadedWindows.end();) {
+    for (auto window = loaded_windows_.begin(); window != loaded_windows_.end();) {
         if (window->second > 0 || window->first == level_name) {
             ++window;
             continue;
         }
         Object::Find(window->first).Destroy();
         GameCoreData::DbgLog(Text::Cat("UNLOAD_WINDOW [", window->first, "]"));
-        window = LoadedWindows.erase(window);
+        window = loaded_windows_.erase(window);
     }
 }
 

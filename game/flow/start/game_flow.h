@@ -13,9 +13,9 @@
 class GameFlow : public Component {
 public:
     // ---- The loading screen
-    bool IsProgressBarFinished() const { return ProgressBarFinished; }  // the map may begin to live
-    void SetLoadingProgress(float k);                                   // 0 to 1
-    void BtnPlay();                                                     // away with it, once the map is there
+    bool IsProgressBarFinished() const { return bar_is_full_; }  // the map may begin to live
+    void SetLoadingProgress(float k);                            // 0 to 1
+    void BtnPlay();                                              // away with it, once the map is there
 
     // ---- The "landing" offer, as the platform tells it. It has to be over before the game goes on.
     bool FirstTimeLandingPageShown = false;
@@ -39,7 +39,7 @@ public:
     void Start() override;
     void Update() override;
     void OnDestroy() override;
-    void OnPause(bool paused) override { is_paused = paused; }
+    void OnPause(bool paused) override { is_paused_ = paused; }
 
 private:
     Routine Boot();
@@ -56,16 +56,16 @@ private:
     void ReportProgress(std::string_view event_name);
     void Tell(std::string_view term, std::string_view what = {});  // a message on the screen; empty: none
 
-    bool FirstTimeShowOffer = false;  // the landing offer was asked for and is not over yet
-    bool ProgressBarFinished = false;
+    bool offer_is_due_ = false;  // the landing offer was asked for and is not over yet
+    bool bar_is_full_ = false;
     bool go_on_ = false;
-    bool is_paused = false;
+    bool is_paused_ = false;
     std::vector<std::string_view> missing_;  // bundles that the map can begin without
-    float LoadingK = 0;                      // how full the bar is
-    int prev_scroll_percent = 0;             // as last reported
-    float UnloadTextureTime = 0;             // seconds until a page may go
+    float loaded_share_ = 0;                 // how full the bar is
+    int shown_percent_ = 0;                  // as last reported
+    float unload_pictures_in_ = 0;           // seconds until a page may go
     int log_listener_ = 0;
-    std::map<std::string, int, std::less<>> LoadedWindows;  // in use by so many
+    std::map<std::string, int, std::less<>> loaded_windows_;  // in use by so many
 };
 
 namespace GameCoreData {

@@ -30,15 +30,15 @@ float HudAlpha() {
 
 }  // namespace
 
-DealsPanel::DealsPanel(ZevroStack& stack) : stack_(stack), mDealsUI(stack, *this) {}
+DealsPanel::DealsPanel(ZevroStack& stack) : stack_(stack), ui_(stack, *this) {}
 
 void DealsPanel::OnItemAdded(uint32_t _itemIndex) { DbgLog(Text::Cat("OnItemAdded [", _itemIndex, "]")); }
 
 void DealsPanel::UpdateItemsPos() {
-    const uint32_t count = mDealsUI.GetItemsCount();
+    const uint32_t count = ui_.GetItemsCount();
     const auto place = [this](uint32_t item, Vec2 pixels) {
-        mDealsUI.SetItemX(item, pixels.x);
-        mDealsUI.SetItemY(item, pixels.y);
+        ui_.SetItemX(item, pixels.x);
+        ui_.SetItemY(item, pixels.y);
     };
     const Ref<MapZoom> map = GetMapZoom();
     const Ref<GameFlow> flow = GetGameFlow();
@@ -53,8 +53,8 @@ void DealsPanel::UpdateItemsPos() {
         const Vec2 pixels = Screen::ToPixels(at);
         place(item, {pixels.x, Screen::Pixels().y - pixels.y});
         const float alpha = hud * (icon ? icon.Alpha() : 1);
-        mDealsUI.EnableItem(item, alpha * 255 >= 1);
-        mDealsUI.SetItemColor(item, {1, 1, 1, alpha});
+        ui_.EnableItem(item, alpha * 255 >= 1);
+        ui_.SetItemColor(item, {1, 1, 1, alpha});
     }
     // Icons whose deals have gone go too.
     for (uint32_t item = count; item < kMostDeals; item++) {

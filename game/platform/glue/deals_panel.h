@@ -10,12 +10,12 @@ public:
     explicit DealsPanel(ZevroStack& stack);
 
     void UpdateItemsPos();  // every frame: they follow the HUD, and fade with it
-    zevro::NativeMoreGamesUI& Screen() { return mDealsUI.Screen(); }
+    zevro::NativeMoreGamesUI& Screen() { return ui_.Screen(); }
 
 private:
     void OnItemAdded(uint32_t _itemIndex) override;
     void OnItemRemoved(uint32_t) override {}
 
     ZevroStack& stack_;
-    zevro::NativeDealsUI mDealsUI;
+    zevro::NativeDealsUI ui_;
 };

@@ -35,7 +35,7 @@ void DravoScript::Start() {
     zevro::Initialize(BuildVersion::kApplicationID);
     InitAndReportABGroup();
     StartUpdates();
-    mMoreGames = zevro::CreateMoreGamesUI(mScreenStack);
+    more_games_ = zevro::CreateMoreGamesUI(screens_);
     CreateHub();
     CreateDeals();
     hub_->DetectIfCheatBtnEnabled();
@@ -49,7 +49,7 @@ void DravoScript::Start() {
     purchases_.HandOver();
     zevro::report_ver(GameVersion::CODE);
     LogModeStats("app_loading");
-    mUpdateService->CheckUpdates();
+    updates_->CheckUpdates();
     is_inited = true;
 }
 
@@ -59,12 +59,12 @@ void DravoScript::StartUpdates() {
                                  bCheatDravoAccount ? "DEBUG/" : "RELEASE/");
     if (bCheatABEnabled) site += Text::Cat("ab", ab_group, "/");
     DbgLog("dynamic_url = " + site);
-    mUpdateService = zevro::CreateUpdateService("dynamic", site);
-    mUpdateService->ApplyUpdates();
+    updates_ = zevro::CreateUpdateService("dynamic", site);
+    updates_->ApplyUpdates();
     if (!bCheatDynEnabled) return;
 
     const Files::Path shipped = Device::Current().program_folder / "dynamic/";
-    const Files::Path tables = mUpdateService->GetLocalPath().value_or(shipped.native()) + "xml_short";
+    const Files::Path tables = updates_->GetLocalPath().value_or(shipped.native()) + "xml_short";
     std::error_code error;
     if (exists(tables, error)) DynXmlShortFileName = tables.native();
     DbgLog(Text::Cat("DynXmlShortFileName = ", tables.native(),
@@ -75,20 +75,20 @@ void DravoScript::StartUpdates() {
 
 void DravoScript::CreateHub() {
     hub_.reset();  // there is never a second one
-    hub_ = std::make_unique<SocialHub>(mScreenStack);
+    hub_ = std::make_unique<SocialHub>(screens_);
     StackScreens();
 }
 
 void DravoScript::CreateDeals() {
     deals_.reset();
-    if (bCheatIconsEnabled) deals_ = std::make_unique<DealsPanel>(mScreenStack);
-    setOrientation = !Screen::IsPortrait();
+    if (bCheatIconsEnabled) deals_ = std::make_unique<DealsPanel>(screens_);
+    set_orientation_ = !Screen::IsPortrait();
     StackScreens();
 }
 
 void DravoScript::StackScreens() {
-    mScreenStack.screens = {mMoreGames.get(), &hub_->mLobbex.Screen()};
-    if (deals_) mScreenStack.screens.push_back(&deals_->Screen());
+    screens_.screens = {more_games_.get(), &hub_->mLobbex.Screen()};
+    if (deals_) screens_.screens.push_back(&deals_->Screen());
 }
 
 void DravoScript::Update() {
@@ -104,13 +104,13 @@ void DravoScript::Update() {
     FollowOrientation();
 }
 
-bool DravoScript::IsMoreGamesMaximized() const { return mMoreGames->GetState() == zevro::STATE_Maximized; }
+bool DravoScript::IsMoreGamesMaximized() const { return more_games_->GetState() == zevro::STATE_Maximized; }
 bool DravoScript::IsLobbexMaximized() const {
     return hub_->mLobbex.Screen().GetState() == zevro::STATE_Maximized;
 }
 
 bool DravoScript::OpenMoreGames() {
-    if (!mMoreGames->SetState(zevro::STATE_Maximized)) return false;
+    if (!more_games_->SetState(zevro::STATE_Maximized)) return false;
     LogModeStats("QORN");
     bMoreGamesMaximized = true;
     MusicMute();
@@ -132,7 +132,7 @@ void DravoScript::FollowBigScreens() {
         MusicUnMute();
         if (const Ref<MapZoom> map = GetMapZoom()) map->hud.UpdateHUD();
     };
-    if (bMoreGamesMaximized && mMoreGames->GetState() == zevro::STATE_Minimized) close(bMoreGamesMaximized);
+    if (bMoreGamesMaximized && more_games_->GetState() == zevro::STATE_Minimized) close(bMoreGamesMaximized);
 
     const bool is_hub_open = hub_->mLobbex.Screen().GetState() != zevro::STATE_Minimized;
     if (is_hub_open && !bQORNMaximized) {
@@ -142,14 +142,14 @@ void DravoScript::FollowBigScreens() {
         LogModeStats("map");
         close(bQORNMaximized);
     }
-    mScreenStack.IsBigWndOpen = IsMoreGamesMaximized() || bMoreGamesMaximized || bQORNMaximized ||
-                                bLandingPageMaximized || !QORNOfferOpenListIsEmpty() ||
-                                !QORNPopupOpenListIsEmpty();
+    screens_.IsBigWndOpen = IsMoreGamesMaximized() || bMoreGamesMaximized || bQORNMaximized ||
+                            bLandingPageMaximized || !QORNOfferOpenListIsEmpty() ||
+                            !QORNPopupOpenListIsEmpty();
 }
 
 // Deals are drawn for one orientation.
 void DravoScript::FollowOrientation() {
-    if (setOrientation == Screen::IsPortrait()) {
+    if (set_orientation_ == Screen::IsPortrait()) {
         CreateDeals();
     } else if (deals_) {
         deals_->UpdateItemsPos();
@@ -173,16 +173,16 @@ void DravoScript::OnPause(bool paused) {
     const Ref<GameFlow> flow = GetGameFlow();
     if (flow && flow->FirstTimeLandingPageShown) zevro::ShowOffer("landing");
     purchases_.HandOver();  // paid meanwhile, in a shop outside the game
-    mUpdateService->CheckUpdates();
+    updates_->CheckUpdates();
     hub_->mLobbex.SyncIngameData();
 }
 
 void DravoScript::OnDestroy() {
-    mScreenStack.screens.clear();
+    screens_.screens.clear();
     deals_.reset();
     hub_.reset();
-    mMoreGames.reset();
-    mUpdateService.reset();
+    more_games_.reset();
+    updates_.reset();
     zevro::Shutdown();
 }
 

@@ -41,13 +41,13 @@ private:
     void FollowOrientation();
 
     std::string DynXmlShortFileName;  // tables that were delivered after the release; empty: none
-    bool setOrientation = false;      // the screen was wide when the deals were made
+    bool set_orientation_ = false;    // the screen was wide when the deals were made
 
-    ZevroStack mScreenStack;
+    ZevroStack screens_;
     OfferEvents offers_;
     Purchases purchases_;
-    std::unique_ptr<zevro::NativeUpdateService> mUpdateService;
-    std::unique_ptr<zevro::NativeMoreGamesUI> mMoreGames;
+    std::unique_ptr<zevro::NativeUpdateService> updates_;
+    std::unique_ptr<zevro::NativeMoreGamesUI> more_games_;
     std::unique_ptr<SocialHub> hub_;
     std::unique_ptr<DealsPanel> deals_;  // while they are switched on
 };

@@ -31,7 +31,7 @@ constexpr float kUsing = 1;  // seconds: what was used arrives, then the level b
 
 class WndAddEnergy : public Window {
 public:
-    WndAddEnergy() { audio_use.Add("sounds/final_HOItemFound"); }
+    WndAddEnergy() { audio_use_.Add("sounds/final_HOItemFound"); }
 
     // Without an item it is energy that is missing.
     void WndOpen(std::string_view level_name, int req_energy, const std::vector<int>& boosters, int item_id,
@@ -151,7 +151,7 @@ private:
 
     void Celebrate(int n) {
         AudioBtnClick();
-        audio_use.Play();
+        audio_use_.Play();
         UpdateWidgets();
         strip_.Each(
             [n](const ItemEnergyScroll& strip) { RectLib::SetAnimatorTrigger(strip.Cell(n), "START"); });
@@ -191,7 +191,7 @@ private:
     float closes_in_ = 0;  // seconds; 0 while the player chooses
     std::vector<t_xmlshopitem_inshop> offers_;
     BuyingTap tap_;
-    AudioListSource audio_use;
+    AudioListSource audio_use_;
     const FormObject text_{*this, "CENTER/content/text"}, search_{*this, "CENTER/content/button_search"};
     const FormObject hourglass_{*this, "CENTER/content/hourglass"};
     const FormObject title_{*this, "TOP_PANEL/Widgets/TopIndicator/title"};

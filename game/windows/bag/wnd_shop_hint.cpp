@@ -26,7 +26,7 @@ constexpr float kShowing = 0.1f;  // seconds from the purchase until it closes
 
 class WndShopHint : public Window {
 public:
-    WndShopHint() { audio_buy.Add("sounds/final_HOItemFound"); }
+    WndShopHint() { audio_buy_.Add("sounds/final_HOItemFound"); }
 
     void WndOpen(HelperFor level, int item_id) {
         level_ = level;
@@ -50,7 +50,7 @@ public:
         }
         Progress::Save();
         map->sounds.AudioBtnBuy();
-        audio_buy.Play();
+        audio_buy_.Play();
         UpdateWidgets();
         for (const Object& base : base_.All()) {
             const Object item = base.Child(Text::Cat("Item", offer + 1));
@@ -126,7 +126,7 @@ private:
     int item_id_ = 0;
     bool bought_ = false;
     float closes_in_ = 0;  // seconds
-    AudioListSource audio_buy;
+    AudioListSource audio_buy_;
     const FormObject base_{*this, "CENTER/offset"}, title_{*this, "CENTER/offset/Title"};
     const FormObject held_{*this, "CENTER/offset/in_inv_cnt"};
 };

@@ -60,11 +60,11 @@ void WndHOStart::FillDrops() {
     drops_.clear();
     const Ref<MapZoom> map = GetMapZoom();
     const std::vector<int> excluded = map->night.GetItemListExclusionDueToDayNight();
-    for (const auto& drop : place_->GetPass(pass_id)->fallitem) {
-        const bool can = drop->ho_level_up <= pass_id && drop->IsActive() && !Contains(excluded, drop->ID) &&
+    for (const auto& drop : place_->GetPass(pass_id_)->fallitem) {
+        const bool can = drop->ho_level_up <= pass_id_ && drop->IsActive() && !Contains(excluded, drop->ID) &&
                          (drop->if_ho_open < 1 || map_progress.StateOf(drop->if_ho_open) >= kOpen) &&
-                         (drop->game_mode < 1 || HOGameModeIsOnScene(hoID, drop->game_mode, NightMode)) &&
-                         !IsPieceInVain(drop->ID) && !IsPast(*drop, hoID);
+                         (drop->game_mode < 1 || HOGameModeIsOnScene(location_, drop->game_mode, NightMode)) &&
+                         !IsPieceInVain(drop->ID) && !IsPast(*drop, location_);
         if (can && std::ranges::find(drops_, drop->ID, &t_reshoIDCNT::ID) == drops_.end())
             drops_.push_back({drop->ID, drop->count, 0, drop->faction_id});
     }
@@ -89,37 +89,37 @@ bool WndHOStart::IsOffered(int slot) const {
 }
 
 void WndHOStart::UpdateActiveBoosterList() {
-    ActiveBoosterList.clear();
-    if (EventIsActive(ItemID::kMasquerade)) ActiveBoosterList.push_back(ItemID::kMask);
-    std::ranges::copy_if(kBonusesShown, std::back_inserter(ActiveBoosterList), EventIsActive);
-    if (NightMode) ActiveBoosterList.push_back(kUnderside);
-    SceneryChargesWithPercent = Contains(BriefBoosterActiveList, BriefBoosterHelpingHandID);
-    ProfChargesWithPercent = Contains(BriefBoosterActiveList, BriefBoosterMasterCoinID);
+    bonuses_.clear();
+    if (EventIsActive(ItemID::kMasquerade)) bonuses_.push_back(ItemID::kMask);
+    std::ranges::copy_if(kBonusesShown, std::back_inserter(bonuses_), EventIsActive);
+    if (NightMode) bonuses_.push_back(kUnderside);
+    more_scenery_ = Contains(chosen_, BriefBoosterHelpingHandID);
+    more_tools_ = Contains(chosen_, BriefBoosterMasterCoinID);
     for (const auto& luck : kLuck) {
         if (!EventIsActive(luck.item)) continue;
-        ActiveBoosterList.push_back(luck.item);
-        SceneryChargesWithPercent |= luck.scenery;
-        ProfChargesWithPercent |= luck.tools;
+        bonuses_.push_back(luck.item);
+        more_scenery_ |= luck.scenery;
+        more_tools_ |= luck.tools;
     }
 }
 bool WndHOStart::IsLikelier(int item_id) const {
-    return (SceneryChargesWithPercent && CheckIfItemIsSceneryCharge(item_id)) ||
-           (ProfChargesWithPercent && CheckIfItemIsProfCharge(item_id)) ||
-           (Contains(BriefBoosterActiveList, BriefBoosterMasterCoinID) && CheckIfItemIsProfItem(item_id));
+    return (more_scenery_ && CheckIfItemIsSceneryCharge(item_id)) ||
+           (more_tools_ && CheckIfItemIsProfCharge(item_id)) ||
+           (Contains(chosen_, BriefBoosterMasterCoinID) && CheckIfItemIsProfItem(item_id));
 }
 
 // ---- What drives an anomaly out
 
 int WndHOStart::AnomalyItem() const {
     static constexpr int kItems[] = {0, 6038, 6040, 6044, 6042};
-    return kItems[static_cast<size_t>(anomaly_type)];
+    return kItems[static_cast<size_t>(anomaly_type_)];
 }
 int WndHOStart::AnomalyPrice() const {
     const t_xmlshopitem* item = ShopItemFetch(AnomalyItem());
     return item ? item->price_crystals : 0;
 }
 bool WndHOStart::IsRemovalFree() const {
-    return anomaly_type == HOAnomalyType::CrazyTimer && TriggerGet(kRemovalTaught) &&
+    return anomaly_type_ == HOAnomalyType::CrazyTimer && TriggerGet(kRemovalTaught) &&
            !TriggerGet(kRemovalLearnt);
 }
 
@@ -127,8 +127,8 @@ bool WndHOStart::IsRemovalFree() const {
 
 bool WndHOStart::IfGameModeCanBeChanged() const {
     const Ref<MapZoom> map = GetMapZoom();
-    return LocGetRegimeIconID(NightMode, hoID) < kFirstAnomalyIcon &&
-           !map->tasks.HOIsTutorialDefinedRegime(hoID) && !map->tasks.HOIsCodeDefinedRegime(hoID) &&
-           TriggerGet(kModeKnown) && (TriggerGet(kModeLearnt) || hoID == 1) &&
-           HOGetModeList(NightMode, hoID).size() > 1;
+    return LocGetRegimeIconID(NightMode, location_) < kFirstAnomalyIcon &&
+           !map->tasks.HOIsTutorialDefinedRegime(location_) && !map->tasks.HOIsCodeDefinedRegime(location_) &&
+           TriggerGet(kModeKnown) && (TriggerGet(kModeLearnt) || location_ == 1) &&
+           HOGetModeList(NightMode, location_).size() > 1;
 }

@@ -72,7 +72,7 @@ void Report(int step, std::string_view name) { GetMapZoom()->tasks.LogTutorStepC
 }  // namespace
 
 bool WndHOStart::IsFirstPlays() const {
-    return (hoID == 1 && pass_id == 1 && HOSubPassGet(hoID) < 2) ||
+    return (location_ == 1 && pass_id_ == 1 && HOSubPassGet(location_) < 2) ||
            (NightMode && TaskIsUnderway(TaskID::kFirstNight));
 }
 bool WndHOStart::IsInHOBriefTutorial() const { return TaskIsUnderway(TaskID::kUseBooster); }
@@ -84,7 +84,7 @@ Routine WndHOStart::Teach() {
     co_await seconds(0.3f);
     co_await until(IsAnswered);  // somebody else may be explaining something
     if (IsInHOBriefTutorial() && !TriggerGet(kBoostersSeen)) co_await AboutBoosters();
-    else if (NewOne(anomaly_type)) co_await AboutAnomaly();
+    else if (NewOne(anomaly_type_)) co_await AboutAnomaly();
     else if (IsRemovalFree()) co_await AboutRemoval();
     else if (IsModeLessonDue()) co_await AboutMode();
     else if (LocationIsFaction() && !TriggerGet(kFactionSeen)) co_await AboutFaction();
@@ -106,7 +106,7 @@ void WndHOStart::RaiseBoosters(bool raised) const {
 }
 
 Routine WndHOStart::AboutAnomaly() {
-    const NewAnomaly& anomaly = *NewOne(anomaly_type);
+    const NewAnomaly& anomaly = *NewOne(anomaly_type_);
     Point({"regime_icon", 180, 250, anomaly.sign, true});
     co_await until(IsAnswered);
     co_await seconds(0.3f);
@@ -139,7 +139,7 @@ Routine WndHOStart::AboutFaction() {
     Point({Text::Cat("RewardRnd/icons/icon", place), 90, 300, "TUTORIAL_FACTION_LOC_1", true});
     co_await until(IsAnswered);
     co_await seconds(0.3f);
-    const auto key = std::ranges::find_if(lstReq, IsOfFaction, &t_reshoIDCNT::ID) - lstReq.begin();
+    const auto key = std::ranges::find_if(costs_, IsOfFaction, &t_reshoIDCNT::ID) - costs_.begin();
     Point({Text::Cat("Requirement/icons/icon", key + 1), 90, 300, "TUTORIAL_FACTION_LOC_2", true});
     TriggerSet(kFactionSeen);
     Progress::Save();

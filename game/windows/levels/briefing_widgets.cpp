@@ -35,22 +35,23 @@ void TellAbout(Object slot, int item_id, int faction_id = 0) {
 }  // namespace
 
 void WndHOStart::UpdateWidgets() {
-    picture_.Set(RectLib::SetImageResource, Text::Cat("HOStartImage/ho_start_top_image_ho", hoID));
-    title_.Set(RectLib::SetFlexibleTitleTerm, Text::Cat("LOC_", hoID, "_NAME"));
-    text_.Set(RectLib::SetTerm, place_->sDesc.empty() ? Text::Cat("LOC_", hoID, "_DESC") : place_->sDesc);
-    regime_.Set(RectLib::SetInvBigIcon, LocGetRegimeIconID(NightMode, hoID));
+    picture_.Set(RectLib::SetImageResource, Text::Cat("HOStartImage/ho_start_top_image_ho", location_));
+    title_.Set(RectLib::SetFlexibleTitleTerm, Text::Cat("LOC_", location_, "_NAME"));
+    text_.Set(RectLib::SetTerm,
+              place_->sDesc.empty() ? Text::Cat("LOC_", location_, "_DESC") : place_->sDesc);
+    regime_.Set(RectLib::SetInvBigIcon, LocGetRegimeIconID(NightMode, location_));
     const bool can_change = IfGameModeCanBeChanged();
     change_.SetActive(can_change);
     for (const Object& icon : regime_.All()) icon.Child("change_icon").SetActive(can_change);
     close_.SetActive(!IsFirstPlays());
-    const bool is_pointed_at = IsFirstPlays() || GetMapZoom()->arrows.MapLastLocWasPointedArrow == hoID;
+    const bool is_pointed_at = IsFirstPlays() || GetMapZoom()->arrows.MapLastLocWasPointedArrow == location_;
     arrow_.SetActive(is_pointed_at && !TaskIsUnderway(TaskID::kChooseBooster));
-    pass_.Set(RectLib::SetText, GetRomaNumber(pass_id));
+    pass_.Set(RectLib::SetText, GetRomaNumber(pass_id_));
     for (const Object& rank : rank_.All()) {
-        for (int k = 1; k <= 8; k++) rank.Child(Text::Cat("text", k)).SetActive(k == pass_id);
+        for (int k = 1; k <= 8; k++) rank.Child(Text::Cat("text", k)).SetActive(k == pass_id_);
     }
-    const float share =
-        static_cast<float>(HOSubPassGet(hoID)) / static_cast<float>(std::max(HOSubPassMaxGet(hoID), 1));
+    const float share = static_cast<float>(HOSubPassGet(location_)) /
+                        static_cast<float>(std::max(HOSubPassMaxGet(location_), 1));
     for (const Object& bar : progress_.All()) {
         RectLib::SetText(bar.Child("text"), Text::Cat(static_cast<int>(share * 100), GetPercentString()));
         bar.Child("mask/bar").SetWidth(270 * share);
@@ -97,11 +98,11 @@ void WndHOStart::ShowBlocks() const {
             }
         };
         if (!narrow) LayBlocks(upright);
-        fill(requirement_.In(upright), lstReq, [this](Object slot, const t_reshoIDCNT& need) {
+        fill(requirement_.In(upright), costs_, [this](Object slot, const t_reshoIDCNT& need) {
             RectLib::SetText(slot.Child("back/count"), CostText(need));
         });
-        fill(reward_.In(upright), lstReward, [this](Object slot, const t_reshoIDCNT& reward) {
-            const int more = InvGetBonusAddon(reward.ID, reward.count, anomaly_type);
+        fill(reward_.In(upright), pays_, [this](Object slot, const t_reshoIDCNT& reward) {
+            const int more = InvGetBonusAddon(reward.ID, reward.count, anomaly_type_);
             const std::string plus = Text::Cat("<color=#005500>+", more, "</color>");
             const bool is_long = more > 0 && Text::Cat(reward.count, '+', more).size() >= 7;
             RectLib::SetText(slot.Child("back/count"), Text::Cat(reward.count, more > 0 ? plus : ""));
@@ -122,8 +123,8 @@ void WndHOStart::LayBlocks(bool upright) const {
     const auto measure = [](Object block, std::string_view words, size_t count) {
         return Block{block, RectLib::GetTextWidth(block.Child(words)), 100 + 200 * static_cast<float>(count)};
     };
-    const Block cost = measure(requirement_.In(upright), "text_req", lstReq.size()),
-                gain = measure(reward_.In(upright), "text_reward", lstReward.size());
+    const Block cost = measure(requirement_.In(upright), "text_req", costs_.size()),
+                gain = measure(reward_.In(upright), "text_reward", pays_.size());
     const float gap = (row - cost.Width() - gain.Width()) / 3;
     const auto place = [&](const Block& block, float middle) {
         block.object.SetX(middle + (block.words - block.icons) * kScale / 2);
@@ -174,7 +175,7 @@ void WndHOStart::ShowBoosters() const {
     for (size_t s = 1; s <= kSlots; s++) {
         const bool offered = s <= boosters_.size();
         const int item = offered ? boosters_[s - 1] : 0, held = InvGetCount(item);
-        const bool chosen = Contains(BriefBoosterActiveList, item), wants_count = !chosen && !free;
+        const bool chosen = Contains(chosen_, item), wants_count = !chosen && !free;
         for (const Object& slot : FormObject(*this, Text::Cat("widgets/BriefBoosterNew", s)).All()) {
             const Object root = slot.Child("root");
             slot.SetActive(offered);
@@ -207,7 +208,7 @@ void WndHOStart::LayFrame() const {
 void WndHOStart::ShowAnomaly() const {
     static constexpr int kLessons[] = {0, TaskID::kAnomalies, 222222229, 222222230, 222222231};
     const bool shown =
-        anomaly_type != HOAnomalyType::None && !TaskIsActive(kLessons[static_cast<size_t>(anomaly_type)]);
+        anomaly_type_ != HOAnomalyType::None && !TaskIsActive(kLessons[static_cast<size_t>(anomaly_type_)]);
     const bool held = IsRemovalFree() || InvGetCount(AnomalyItem()) > 0;
     for (const Object& panel : anomaly_.All()) {
         panel.SetActive(shown);
@@ -223,17 +224,16 @@ void WndHOStart::ShowBonuses() const {
     for (const Object& row : bonuses_row_.All()) {
         for (size_t i = 0; i < kBonuses; i++) {
             const Object icon = row.Child(Text::Cat("icon", i + 1));
-            icon.SetActive(i < ActiveBoosterList.size());
-            if (i < ActiveBoosterList.size())
-                RectLib::SetInvBigIcon(icon.Child("image"), ActiveBoosterList[i]);
+            icon.SetActive(i < bonuses_.size());
+            if (i < bonuses_.size()) RectLib::SetInvBigIcon(icon.Child("image"), bonuses_[i]);
         }
     }
 }
 
 void WndHOStart::StepBonuses() {
     bool ended = false;
-    for (size_t i = 0; i < ActiveBoosterList.size(); i++) {
-        const int item = ActiveBoosterList[i] == ItemID::kMask ? ItemID::kMasquerade : ActiveBoosterList[i];
+    for (size_t i = 0; i < bonuses_.size(); i++) {
+        const int item = bonuses_[i] == ItemID::kMask ? ItemID::kMasquerade : bonuses_[i];
         const auto bonus = TimeBonusGetByItemID(item);
         const double left = bonus ? bonus->time_start + bonus->time_len - GetSysCurTime() : 0;
         const bool has_clock = bonus && !bonus->IsEndless();

@@ -69,14 +69,14 @@ private:
 class WndHOLoss : public LevelWindow {
 public:
     WndHOLoss() {
-        ALS_FAIL.Add("sounds/final_HOLoss");
-        ALS_FAIL.SetVolume(0.09f);
+        audio_fail_.Add("sounds/final_HOLoss");
+        audio_fail_.SetVolume(0.09f);
     }
     void WndOpen() { Open(); }
     void BtnClose() override {
         if (!IsOpen()) return;
         AudioBtnClick();
-        ALS_FAIL.Play();
+        audio_fail_.Play();
         Close();
         Levels::Tell(&Level::BtnCloseLoss);
     }
@@ -102,7 +102,7 @@ private:
 
     const FormObject row_{*this, "root/button_zone"}, retry_{*this, "root/button_zone/button_retry"};
     const FormObject leave_{*this, "root/button_zone/button_exit"};
-    AudioListSource ALS_FAIL;
+    AudioListSource audio_fail_;
 };
 
 const auto pause = DescribeWindow<WndHOPause>("WndHOPause")

@@ -55,25 +55,26 @@ const auto described = DescribeWindow<WndHOStart>("WndHOStart")
 }  // namespace
 
 void Launcher::PrefabWndHOStart(std::string_view level_name, bool immediate,
-                                const std::vector<int>& BriefBoosterActiveList) {
+                                const std::vector<int>& chosen_) {
     if (const auto window = PrefabWindow<WndHOStart>("WndHOStart"))
-        window->WndOpen(level_name, immediate, BriefBoosterActiveList);
+        window->WndOpen(level_name, immediate, chosen_);
 }
 
 void WndHOStart::WndOpen(std::string_view level_name, bool immediate, const std::vector<int>& boosters) {
-    LevelName = level_name;
-    hoID = HOItemOfLevel(level_name);
-    place_ = HOItemFetch(hoID);
-    pass_id = HOPassGet(hoID);
-    anomaly_type = NightMode ? HOAnomalyType::None : HOPassGetAnomalyType(hoID);
-    const t_reshopassitem* pass = place_ ? place_->GetPass(pass_id) : nullptr;
+    level_name_ = level_name;
+    location_ = HOItemOfLevel(level_name);
+    place_ = HOItemFetch(location_);
+    pass_id_ = HOPassGet(location_);
+    anomaly_type_ = NightMode ? HOAnomalyType::None : HOPassGetAnomalyType(location_);
+    const t_reshopassitem* pass = place_ ? place_->GetPass(pass_id_) : nullptr;
     if (!pass) return;
-    lstReq = Now(pass->ItemReq);
-    lstReward = Now(pass->ItemReward);
-    BriefBoosterActiveList = boosters;
+    costs_ = Now(pass->ItemReq);
+    pays_ = Now(pass->ItemReward);
+    chosen_ = boosters;
     if (immediate) return BtnLoadLo();
-    if (hoID == 1 && pass_id == 1 && HOSubPassGet(hoID) == 2) {  // the story runs right in, and pays
-        lstReq.clear();
+    if (location_ == 1 && pass_id_ == 1 &&
+        HOSubPassGet(location_) == 2) {  // the story runs right in, and pays
+        costs_.clear();
         return BtnLoadLo();
     }
     FillBoosters();
@@ -107,34 +108,36 @@ void WndHOStart::BtnLoad() {
 }
 void WndHOStart::BtnInfo() {
     AudioBtnClick();
-    if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->Message(Text::Cat("LOC_", hoID, "_DESC"));
+    if (const Ref<WndTutorial> pointer = GetWndTutorial())
+        pointer->Message(Text::Cat("LOC_", location_, "_DESC"));
 }
 void WndHOStart::BtnChangeMode() {
     if (!IsOpen()) return;
     AudioBtnClick();
-    if (!IfGameModeCanBeChanged()) return Launcher::PrefabWndDirectory(LocGetRegimeIconID(NightMode, hoID));
-    Launcher::PrefabWndChangeGameMode(hoID, [self = Ref(this)] {
+    if (!IfGameModeCanBeChanged())
+        return Launcher::PrefabWndDirectory(LocGetRegimeIconID(NightMode, location_));
+    Launcher::PrefabWndChangeGameMode(location_, [self = Ref(this)] {
         if (!self || !self->IsOpen()) return;
         self->FillDrops();  // some things come in one mode alone
         self->UpdateWidgets();
     });
 }
 void WndHOStart::BtnActiveBooster(int slot) {
-    if (slot < 0 || slot >= std::ssize(ActiveBoosterList)) return;
-    Launcher::PrefabWndDirectory(ActiveBoosterList[static_cast<size_t>(slot)]);
+    if (slot < 0 || slot >= std::ssize(bonuses_)) return;
+    Launcher::PrefabWndDirectory(bonuses_[static_cast<size_t>(slot)]);
 }
 
 void WndHOStart::BtnBoosterClick(int slot) {
     if (!IsOffered(slot)) return;
     AudioBtnClick();
     const int item = boosters_[static_cast<size_t>(slot - 1)];
-    const bool chosen = Contains(BriefBoosterActiveList, item);
+    const bool chosen = Contains(chosen_, item);
     if (IsInHOBriefTutorial()) {  // one of them is free
-        BriefBoosterActiveList.clear();
+        chosen_.clear();
         Choose(item);
         if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->Close();
     } else if (chosen) {
-        std::erase(BriefBoosterActiveList, item);
+        std::erase(chosen_, item);
     } else if (InvGetCount(item) > 0) {
         Choose(item);
     } else {
@@ -152,48 +155,48 @@ void WndHOStart::ExecuteShopHint(int item_id) {
     UpdateWidgets();
 }
 void WndHOStart::Choose(int booster) {
-    if (!Contains(BriefBoosterActiveList, booster)) BriefBoosterActiveList.push_back(booster);
+    if (!Contains(chosen_, booster)) chosen_.push_back(booster);
     if (TaskIsUnderway(TaskID::kChooseBooster)) GetMapZoom()->tasks.TaskAccomplish(TaskID::kChooseBooster);
 }
 
 void WndHOStart::BtnBoosterRemoveAnomalyUse() {
     const int item = AnomalyItem();
-    if (!IsOpen() || anomaly_type == HOAnomalyType::None) return;
+    if (!IsOpen() || anomaly_type_ == HOAnomalyType::None) return;
     if (IsRemovalFree()) {
         TriggerSet(kRemovalLearnt);  // also when the player was quicker than the lesson
     } else {
         if (InvGetCount(item) < 1) return;
         InvRemove(item, 1);
-        LogInvResourceChangeEx("gameplay", item, -1, "grind", Text::Cat(hoID));
+        LogInvResourceChangeEx("gameplay", item, -1, "grind", Text::Cat(location_));
     }
     AudioBtnClick();
     RemoveAnomaly();
 }
 void WndHOStart::BtnBoosterRemoveAnomalyBuy() {
     const int price = AnomalyPrice();
-    if (!IsOpen() || anomaly_type == HOAnomalyType::None) return;
+    if (!IsOpen() || anomaly_type_ == HOAnomalyType::None) return;
     if (!InvCheck(kCrystals, price)) {
         LogNoEnoughResource("BriefingAmulet", false);
         return Launcher::PrefabWndNoCrystalGold(Launcher::ShortOf::Crystals);
     }
     GetMapZoom()->sounds.AudioBtnBuy();
     InvRemove(kCrystals, price);
-    LogInvResourceChangeEx("gameplay", kCrystals, -price, "grind", Text::Cat(hoID));
+    LogInvResourceChangeEx("gameplay", kCrystals, -price, "grind", Text::Cat(location_));
     RemoveAnomaly();
 }
 void WndHOStart::RemoveAnomaly() {
-    HOAnomalyRemove(hoID);
-    anomaly_type = HOAnomalyType::None;
+    HOAnomalyRemove(location_);
+    anomaly_type_ = HOAnomalyType::None;
     Progress::Save();
     UpdateWidgets();
     GetMapZoom()->hud.UpdateWidgets();
     GetMapZoom()->hud.UpdateHUD();
 }
 
-void WndHOStart::BtnCheatMode() { Launcher::PrefabWndCheatHO(hoID); }
+void WndHOStart::BtnCheatMode() { Launcher::PrefabWndCheatHO(location_); }
 void WndHOStart::CheatPass(int more) {
-    HOLevelSet(hoID, std::clamp(pass_id + more, 1, t_reshoitem::MAX_HO_PASS));
-    pass_id = HOPassGet(hoID);
+    HOLevelSet(location_, std::clamp(pass_id_ + more, 1, t_reshoitem::MAX_HO_PASS));
+    pass_id_ = HOPassGet(location_);
     UpdateWidgets();
 }
 
@@ -202,8 +205,8 @@ void WndHOStart::CheatPass(int more) {
 int WndHOStart::GetReqAddon(int item_id, int item_cnt) const {
     if (item_id != kEnergy) return 0;
     int cost = item_cnt;
-    if (anomaly_type != HOAnomalyType::None)
-        cost += GetXmlAnomalyEffect(kAnomalyNames[static_cast<size_t>(anomaly_type)], kEnergy);
+    if (anomaly_type_ != HOAnomalyType::None)
+        cost += GetXmlAnomalyEffect(kAnomalyNames[static_cast<size_t>(anomaly_type_)], kEnergy);
     if (const auto bonus = TimeBonusGetByFlag(TIMEBONUSFLAG_ENTER_ENERGY)) {
         const int id = bonus->item_id;
         const int tenths = id == 4400 ? 7 : id == 4402 ? 3 : id >= 7504 && id <= 7506 ? 9 : 10;
@@ -213,25 +216,25 @@ int WndHOStart::GetReqAddon(int item_id, int item_cnt) const {
 }
 
 bool WndHOStart::LocationIsFaction() const {
-    return std::ranges::any_of(lstReq, IsOfFaction, &t_reshoIDCNT::ID);
+    return std::ranges::any_of(costs_, IsOfFaction, &t_reshoIDCNT::ID);
 }
 
 void WndHOStart::BtnLoadLo() {
     const Ref<HOManager> ho = GetHOManager();
     const Ref<MapZoom> map = GetMapZoom();
     if (!ho || ho->IsInLevel()) return;
-    if (hoID == kBoard || !BundleAssetManager::IfLevelLoaded(LevelName))
+    if (location_ == kBoard || !BundleAssetManager::IfLevelLoaded(level_name_))
         return Launcher::PrefabWndWarning("", "UI_PLACE_NOT_HERE", "BUTTON_OK");
-    for (const t_reshoIDCNT& need : lstReq) {
+    for (const t_reshoIDCNT& need : costs_) {
         if (InvCheck(need.ID, Cost(need))) continue;
         map->hud.UpdateHUD();
         return ShowShortage(need);
     }
     ho->paid.clear();
-    for (const t_reshoIDCNT& need : lstReq) {
+    for (const t_reshoIDCNT& need : costs_) {
         const int cost = Cost(need);
         InvRemove(need.ID, cost);
-        LogInvResourceChangeEx("gameplay", need.ID, -cost, "grind", Text::Cat(hoID));
+        LogInvResourceChangeEx("gameplay", need.ID, -cost, "grind", Text::Cat(location_));
         ho->paid.push_back({need.ID, cost});
     }
     if (std::exchange(mad_clocks_lesson_, false))
@@ -242,15 +245,15 @@ void WndHOStart::BtnLoadLo() {
     }
     Progress::Save();
     map->hud.UpdateHUD();
-    ho->Launch(LevelName, BriefBoosterActiveList);
+    ho->Launch(level_name_, chosen_);
 }
 
 void WndHOStart::ShowShortage(const t_reshoIDCNT& need) const {
     const int cost = Cost(need);
     if (need.ID == kEnergy) {
-        Launcher::PrefabWndAddEnergy(LevelName, cost, BriefBoosterActiveList);
+        Launcher::PrefabWndAddEnergy(level_name_, cost, chosen_);
     } else if (need.ID == ItemID::kCandles || IsOfFaction(need.ID)) {
-        Launcher::PrefabWndAddEnergy(LevelName, cost, BriefBoosterActiveList, need.ID, cost);
+        Launcher::PrefabWndAddEnergy(level_name_, cost, chosen_, need.ID, cost);
     } else if (need.ID == kGold || need.ID == kCrystals) {
         LogNoEnoughResource("BriefingAmulet", need.ID == kGold);
         Launcher::PrefabWndNoCrystalGold(need.ID == kGold ? Launcher::ShortOf::Gold

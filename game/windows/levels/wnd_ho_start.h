@@ -109,14 +109,14 @@ private:
         back_{*this, "widgets/back"}, rim_{*this, "widgets/Main/rim"}, play_{*this, "widgets/Button"},
         widgets_{*this, "widgets"};
 
-    std::string LevelName;
-    int hoID = 0, pass_id = 1;
+    std::string level_name_;
+    int location_ = 0, pass_id_ = 1;
     const GameCoreData::t_reshoitem* place_ = nullptr;
-    HOAnomalyType anomaly_type = HOAnomalyType::None;
-    std::vector<t_reshoIDCNT> lstReq, lstReward, drops_;
-    std::vector<int> boosters_, BriefBoosterActiveList;  // offered, and chosen
-    std::vector<int> ActiveBoosterList;                  // running bonuses
-    bool SceneryChargesWithPercent = false, ProfChargesWithPercent = false;
+    HOAnomalyType anomaly_type_ = HOAnomalyType::None;
+    std::vector<t_reshoIDCNT> costs_, pays_, drops_;
+    std::vector<int> boosters_, chosen_;  // offered, and chosen
+    std::vector<int> bonuses_;
+    bool more_scenery_ = false, more_tools_ = false;
     RowScroll strip_{100};  // of what may be found
     RunningRoutine lesson_;
     bool mad_clocks_lesson_ = false;  // its last step is to play

@@ -24,8 +24,8 @@ constexpr float kBeforeLesson = 0.5f;  // seconds
 class WndTimeOver : public Window {
 public:
     WndTimeOver() {
-        audio_use.Add("sounds/final_HOChronometer");
-        audio_use.SetVolume(0.07f);
+        audio_use_.Add("sounds/final_HOChronometer");
+        audio_use_.SetVolume(0.07f);
     }
     void WndOpen(bool tutorial) {
         tutorial_ = tutorial;
@@ -43,7 +43,7 @@ public:
         }
         AudioBtnClick();
         if (!ho->BtnTimeOverUse(in_tutorial)) return;
-        audio_use.Play();
+        audio_use_.Play();
         Close();
     }
     void BtnIcon() { InvGetCount(ChronometerItemID) > 0 ? BtnUse(false) : BtnBuy(); }
@@ -110,7 +110,7 @@ private:
     bool tutorial_ = false;
     float until_lesson_ = 0;
     int shown_held_ = 0;
-    AudioListSource audio_use;
+    AudioListSource audio_use_;
 };
 
 const auto described = DescribeWindow<WndTimeOver>("WndTimeOver")

@@ -39,13 +39,13 @@ public:
                 if (FactionMet[static_cast<size_t>(id)] == met) order_.push_back(id);
             }
         }
-        if (!TriggerGet(kExplained)) StartTutorialTime = 0.5f;
+        if (!TriggerGet(kExplained)) lesson_in_ = 0.5f;
         LogModeStats("faction");
         Open();
     }
 
     void BtnClose() override {
-        if (StartTutorialTime <= 0) Window::BtnClose();
+        if (lesson_in_ <= 0) Window::BtnClose();
     }
     void BtnFaction(int id) {
         AudioBtnClick();
@@ -104,7 +104,7 @@ private:
     }
 
     void EachFrame() override {
-        if (StartTutorialTime <= 0 || (StartTutorialTime -= Time::Frame()) > 0) return;
+        if (lesson_in_ <= 0 || (lesson_in_ -= Time::Frame()) > 0) return;
         if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->Message("TUTORIAL_FACTION_4");
         GetMapZoom()->tasks.LogTutorStepComplete(522, "ce_tutorial_info_factions_2");
         TriggerSet(kExplained);
@@ -113,7 +113,7 @@ private:
 
     std::vector<int> order_;       // those that the player has met come first
     std::vector<Vec2> places_[2];  // of the cards, as they were authored
-    float StartTutorialTime = 0;   // seconds until this window is explained
+    float lesson_in_ = 0;          // seconds until this window is explained
     const FormObject cards_{*this, "CENTER/widgets"};
 };
 

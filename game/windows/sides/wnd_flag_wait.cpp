@@ -23,8 +23,8 @@ public:
     void WndOpen(int faction_id) {
         this->faction_id = faction_id;
         if (!TriggerGet(kExplained)) {
-            tutorial_next_time = 0.6f;
-            tutorial_stage = 0;
+            next_lesson_in_ = 0.6f;
+            lesson_stage_ = 0;
         }
         Open();
     }
@@ -96,11 +96,11 @@ private:
     void EachFrame() override {
         ShowTime();
         const Ref<WndTutorial> pointer = GetWndTutorial();
-        if (tutorial_next_time > 0 && (tutorial_next_time -= Time::Frame()) <= 0) {
-            tutorial_next_time = 0;
-            Explain(tutorial_stage++, pointer);
+        if (next_lesson_in_ > 0 && (next_lesson_in_ -= Time::Frame()) <= 0) {
+            next_lesson_in_ = 0;
+            Explain(lesson_stage_++, pointer);
         }
-        if (tutorial_next_time == 0 && tutorial_stage > 0 && !PointerIsOpen()) tutorial_next_time = 0.3f;
+        if (next_lesson_in_ == 0 && lesson_stage_ > 0 && !PointerIsOpen()) next_lesson_in_ = 0.3f;
     }
 
     // One thing after the other; then the buttons answer.
@@ -109,7 +109,7 @@ private:
         constexpr const char* kReports[] = {"ce_tutorial_tap_flag_rewards", "ce_tutorial_tap_flag_timer",
                                             "ce_tutorial_tap_flag_get_faction_rank"};
         if (stage >= 3 || !pointer) {
-            tutorial_stage = 0;
+            lesson_stage_ = 0;
             TriggerSet(kExplained);
             return;
         }
@@ -128,8 +128,8 @@ private:
     }
 
     int faction_id = 1;
-    float tutorial_next_time = 0;  // seconds until the next thing is explained
-    int tutorial_stage = 0;
+    float next_lesson_in_ = 0;  // seconds until the next thing is explained
+    int lesson_stage_ = 0;
     const FormObject panel_{*this, "content/panel"}, period_{*this, "content/data/text1"};
     const FormPart<ItemScroll> reward_{*this, "content/data/reward"};
     const FormObject wait_{*this, "content/button_wait"}, take_{*this, "content/button_take"};
