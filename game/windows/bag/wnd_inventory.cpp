@@ -167,7 +167,7 @@ private:
     void OnClosed() override { LogModeStats("map"); }
 
     int group_ = 1;
-    int wanted_ = 0;                // item that the player was led to
+    int wanted_ = 0;        // item that the player was led to
     float list_waits_ = 0;  // seconds until the cells may change again
     AudioListSource audio_buy_;
     GoodsGrid grid_{

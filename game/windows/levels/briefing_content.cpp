@@ -61,10 +61,11 @@ void WndHOStart::FillDrops() {
     const Ref<MapZoom> map = GetMapZoom();
     const std::vector<int> excluded = map->night.GetItemListExclusionDueToDayNight();
     for (const auto& drop : place_->GetPass(pass_id_)->fallitem) {
-        const bool can = drop->ho_level_up <= pass_id_ && drop->IsActive() && !Contains(excluded, drop->ID) &&
-                         (drop->if_ho_open < 1 || map_progress.StateOf(drop->if_ho_open) >= kOpen) &&
-                         (drop->game_mode < 1 || HOGameModeIsOnScene(location_, drop->game_mode, NightMode)) &&
-                         !IsPieceInVain(drop->ID) && !IsPast(*drop, location_);
+        const bool can =
+            drop->ho_level_up <= pass_id_ && drop->IsActive() && !Contains(excluded, drop->ID) &&
+            (drop->if_ho_open < 1 || map_progress.StateOf(drop->if_ho_open) >= kOpen) &&
+            (drop->game_mode < 1 || HOGameModeIsOnScene(location_, drop->game_mode, NightMode)) &&
+            !IsPieceInVain(drop->ID) && !IsPast(*drop, location_);
         if (can && std::ranges::find(drops_, drop->ID, &t_reshoIDCNT::ID) == drops_.end())
             drops_.push_back({drop->ID, drop->count, 0, drop->faction_id});
     }

@@ -1,0 +1,91 @@
+// The briefing of a quest: who asks, for what, and what there is for it. The same window says thanks when the
+// quest is done.
+//
+//   wnd_task.cpp          opening, buttons, lessons
+//   wnd_task_widgets.cpp  what the player sees of it
+//   briefing_frame.h      the frame, which grows with the words
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "game/data/task_kinds.h"
+#include "game/data/tasks.h"
+#include "game/map/map_zoom.h"
+#include "game/windows/quests/reading.h"
+#include "game/windows/window.h"
+
+class WndTask : public Window {
+public:
+    void WndOpen(int task_id, bool accomplished, bool debug_mode);
+
+    void BtnExplore();
+    void BtnTake();
+    void BtnUse();
+    void BtnReturn();
+    void BtnUrl();
+    void BtnBack();  // beside the window
+    void BtnClose() override;
+    void BtnIconGoal(int index);
+    void BtnIconReward(int index);
+    void BtnIconRandom(int index) { Explain(index, "WNDTASK_GOAL_RANDOM"); }
+    void BtnIconGameMode(int index);
+    void BtnExpandCompress() {}  // the frame always has room for all words
+    void BtnCheatComplete();
+
+private:
+    // What the player reports of friends, by quest.
+    enum Friends {
+        kSignUp = 210041002,
+        kTell = 210041004,
+        kInvite = GameCoreData::TaskID::kInviteFriends,
+        kGifts = 210041008,
+        kRequests = 210041009,
+        kChat = 210041010
+    };
+
+    static MapZoom& Map() { return *GameCoreData::GetMapZoom(); }
+
+    const GameCoreData::t_invitem* Goal(int index) const;
+    int ShownReward(const GameCoreData::t_restaskreward_item& reward) const;
+    void ReleaseFirstStep() const;
+    void Explain(int index, std::string_view term);
+    Routine Teach();
+    void OnShown() override;
+    void OnClosed() override;
+
+    // ---- What it shows
+    void UpdateWidgets() override;
+    void EachFrame() override;
+    // A quest that is done shows the thanks in place of its steps.
+    size_t ShownSteps() const { return accomplished_ ? 0 : task_->SubQuest.size(); }
+    void ShowSteps();
+    void ShowGoals() const;
+    std::string_view GoalTitle() const;
+    std::string GoalNumber(const GameCoreData::t_invitem& item) const;
+    void ShowRewards() const;
+    void ShowButtons() const;
+    bool IsReadyToUse() const;
+
+    const GameCoreData::t_restaskitem* task_ = nullptr;
+    bool accomplished_ = false, debug_mode_ = false, all_steps_done_ = false;
+    std::string special_goal_;
+    int surprise_ = 0;  // what the key of 1742 turns into; the payment forgets it
+    RunningRoutine lesson_;
+    Reading reading_;
+
+    const FormObject portrait_{*this, "Char/Offset/image"}, name_{*this, "Char/Offset/name"};
+    const FormObject faction_{*this, "Char/Offset/faction"}, faction_glow_{*this, "Char/Offset/faction_glow"};
+    const FormObject faction_name_{*this, "Char/Offset/faction/text_faction"};
+    const FormObject title_{*this, "Window/Offset/main/title"}, dialog_{*this, "Window/Offset/dialog"};
+    const FormObject words_{*this, "Window/Offset/dialog/mask/text"};
+    const FormObject summary_{*this, "Window/Offset/summary"};
+    const FormObject steps_{*this, "Window/Offset/mission_list"}, goals_{*this, "Window/Offset/summary/goal"};
+    const FormObject goal_title_{*this, "Window/Offset/summary/goal/name"};
+    const FormObject special_{*this, "Window/Offset/summary/goal/special_text"};
+    const FormObject stamp_{*this, "Window/Offset/summary/accomplished"};
+    const FormObject rewards_{*this, "Window/Offset/summary/reward"};
+    const FormObject down_{*this, "Window/Offset/main/frame/down"},
+        close_{*this, "Window/Offset/button_close"};
+    const FormObject cheat_{*this, "Window/Offset/main/BtnCheatComplete"};
+};
