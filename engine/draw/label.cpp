@@ -87,7 +87,7 @@ void Label::EachLetter(const Rect& box, Place place) const {
     const float top = (box.top + box.bottom + layout.size.y) / 2;
     for (size_t i = 0; i < layout.letters.size(); i++) {
         const Letter& letter = layout.letters[i];
-        const float room = box.Width() - layout.widths[static_cast<size_t>(letter.line)];
+        const float room = box.Width() - layout.widths[letter.line];
         const float left = box.left + (align == Align::Left ? 0 : align == Align::Middle ? room / 2 : room);
         place(letter, Vec2{left, top} + letter.pen, i);
     }

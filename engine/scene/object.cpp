@@ -132,8 +132,7 @@ void Object::SetParent(Object parent, Keep keep) const {
 
 int Object::ChildCount() const { return *this ? static_cast<int>(node_->children.size()) : 0; }
 Object Object::ChildAt(int index) const {
-    return index >= 0 && index < ChildCount() ? node_->children[static_cast<size_t>(index)]->Handle()
-                                              : Object();
+    return index >= 0 && index < ChildCount() ? node_->children[index]->Handle() : Object();
 }
 std::vector<Object> Object::Children() const {
     std::vector<Object> children;

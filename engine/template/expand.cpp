@@ -25,8 +25,8 @@ const PlainAttribute* PlainElement::Attribute(std::string_view attribute) const 
 }
 
 std::string PlainTree::Where(const Origin& origin) const {
-    std::string where = Text::Cat(files[static_cast<size_t>(origin.file)], ":", origin.line);
-    if (origin.use >= 0) where += Text::Cat(" (used by ", Where(uses[static_cast<size_t>(origin.use)]), ")");
+    std::string where = Text::Cat(files[origin.file], ":", origin.line);
+    if (origin.use >= 0) where += Text::Cat(" (used by ", Where(uses[origin.use]), ")");
     return where;
 }
 

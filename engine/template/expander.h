@@ -49,7 +49,7 @@ private:
     };
 
     Origin At(pugi::xml_node node, const Context& context) const {
-        return {context.file, files_[static_cast<size_t>(context.file)]->LineOf(node), context.use};
+        return {context.file, files_[context.file]->LineOf(node), context.use};
     }
     template <class... Parts>
     void Complain(const Origin& origin, const Parts&... parts) {

@@ -208,10 +208,9 @@ void HOBoosters::Press(Kind kind) {
             std::vector<int> open = OpenEntries();
             open.resize(std::min<size_t>(open.size(), ho.search.IsPairs() ? kSlashedPairs : kSlashed));
             for (const int entry : open) {
-                const Search::Target& target = ho.search.targets[static_cast<size_t>(entry)];
+                const Search::Target& target = ho.search.targets[entry];
                 things.push_back(ho.search.First(target).go);
-                if (target.item_id2 >= 0)
-                    things.push_back(ho.search.things[static_cast<size_t>(target.item_id2)].go);
+                if (target.item_id2 >= 0) things.push_back(ho.search.things[target.item_id2].go);
             }
             if (things.empty()) return;
             Run(Slash(std::move(things)));
@@ -244,7 +243,7 @@ void HOBoosters::Spend(Kind kind, bool in_tutorial) {
 std::vector<int> HOBoosters::OpenEntries() const {
     std::vector<int> open;
     for (int i = 0; i < ho.search.Accessible(); i++) {
-        if (!ho.search.targets[static_cast<size_t>(i)].found) open.push_back(i);
+        if (!ho.search.targets[i].found) open.push_back(i);
     }
     return open;
 }
@@ -254,21 +253,21 @@ void HOBoosters::DrawTarget() {
     const std::vector<int> open = OpenEntries();
     const int n = static_cast<int>(open.size());
     const int pick = ho.search.IsFirst(0) ? 0 : Random::Whole(0, n);
-    const bool again = n > 1 && open[static_cast<size_t>(pick)] == last_target_;
-    last_target_ = n == 0 ? -1 : open[static_cast<size_t>(again ? (pick + 1) % n : pick)];
+    const bool again = n > 1 && open[pick] == last_target_;
+    last_target_ = n == 0 ? -1 : open[again ? (pick + 1) % n : pick];
 }
 
 Object HOBoosters::TargetThing() {
     const Search& search = ho.search;
     const auto is_open = [&](int entry) {
-        return entry >= 0 && entry < search.Accessible() && !search.targets[static_cast<size_t>(entry)].found;
+        return entry >= 0 && entry < search.Accessible() && !search.targets[entry].found;
     };
     if (!is_open(last_target_)) DrawTarget();
     if (last_target_ < 0) return {};
-    const Search::Target& target = search.targets[static_cast<size_t>(last_target_)];
+    const Search::Target& target = search.targets[last_target_];
     const int id =
         search.selected == target.item_id1 && target.item_id2 >= 0 ? target.item_id2 : target.item_id1;
-    return search.things[static_cast<size_t>(id)].go;
+    return search.things[id].go;
 }
 
 // ---- The magnifier: a ring around what is searched, and the room comes to it
@@ -280,20 +279,20 @@ bool HOBoosters::UseMagnifier() {
     std::vector<Object> ringed;
     const auto ring = [&](int item_id, int channel) {
         if (item_id < 0) return;
-        const Search::Thing& thing = search.things[static_cast<size_t>(item_id)];
+        const Search::Thing& thing = search.things[item_id];
         thing.ho_item->Hint(channel);
         ho.LogHintItem(thing);
         ringed.push_back(thing.go);
     };
     // Who has chosen one of a pair wants its partner.
     const auto chosen = std::ranges::find_if(open, [&](int entry) {
-        const Search::Target& target = search.targets[static_cast<size_t>(entry)];
+        const Search::Target& target = search.targets[entry];
         return search.selected >= 0 &&
                (target.item_id1 == search.selected || target.item_id2 == search.selected);
     });
     if (chosen == open.end()) IsActive(Thermometer) ? void(TargetThing()) : DrawTarget();
     const int entry = chosen != open.end() ? *chosen : last_target_;
-    const Search::Target& target = search.targets[static_cast<size_t>(entry)];
+    const Search::Target& target = search.targets[entry];
     if (chosen != open.end()) {
         ring(ho.GetAnotherPairItem(), 1);
     } else {
@@ -303,8 +302,8 @@ bool HOBoosters::UseMagnifier() {
     std::erase(open, entry);
     if (search.HasBooster(BriefBoosterDualMagnifierID) && !open.empty()) {
         const int other = Random::Any(open);
-        ring(search.targets[static_cast<size_t>(other)].item_id1, 11);
-        ring(search.targets[static_cast<size_t>(other)].item_id2, 12);
+        ring(search.targets[other].item_id1, 11);
+        ring(search.targets[other].item_id2, 12);
     }
     if (ringed.size() > 1) ho.arrows.PointAt(ringed);
     if (const Ref<HOZoom> view = GetHOZoom()) view->LookAt(ringed.front().Position());
@@ -325,12 +324,12 @@ void HOBoosters::HintHide(Object item) {
 void HOBoosters::UseCryptex() {
     Search& search = ho.search;
     for (int i = 0; i < search.Accessible(); i++) {
-        const Search::Target& target = search.targets[static_cast<size_t>(i)];
+        const Search::Target& target = search.targets[i];
         if (target.found) continue;
-        Search::Thing& thing = search.things[static_cast<size_t>(target.item_id1)];
+        Search::Thing& thing = search.things[target.item_id1];
         thing.swap_text_name = thing.text_name;
         thing.letter_hidden = search.kind == HOKindCode::TEXT_REVERSE ? 1 : 0;
-        for (const Object& entry : ho.list_texts_[static_cast<size_t>(std::min(i, 5))].All()) {
+        for (const Object& entry : ho.list_texts_[std::min(i, 5)].All()) {
             const Object puff =
                 BundleAssetManager::LoadGameObject("WndPrefabs/P_Text_blow", entry, "cryptex_effect");
             puff.SetPosition({});

@@ -58,5 +58,5 @@ struct Search {
 
     int Listed() const { return std::min(static_cast<int>(targets.size()), kShown); }
     int Accessible() const { return IsSplit() ? static_cast<int>(targets.size()) : Listed(); }
-    const Thing& First(const Target& target) const { return things[static_cast<size_t>(target.item_id1)]; }
+    const Thing& First(const Target& target) const { return things[target.item_id1]; }
 };

@@ -157,7 +157,7 @@ void HOList::Redraw(bool at_once) {
 std::string HOList::TextOf(int slot) const {
     const Search& search = ho.search;
     if (search.IsOutlines() || search.IsSplit() || slot >= search.Listed()) return {};
-    const Search::Target& target = search.targets[static_cast<size_t>(slot)];
+    const Search::Target& target = search.targets[slot];
     if (target.found) return {};
     const Search::Thing& thing = search.First(target);
     std::string text = thing.swap_text_name.empty() ? thing.text_name : thing.swap_text_name;
@@ -176,8 +176,8 @@ void HOList::DrawNames(bool at_once) {
     for (int slot = 0; slot < static_cast<int>(ho.list_texts_.size()); slot++) {
         const std::string text = TextOf(slot);
         const bool mirrored = ho.search.kind == HOKindCode::TEXT_REVERSE && slot < ho.search.Listed() &&
-                              !ho.search.First(ho.search.targets[static_cast<size_t>(slot)]).letter_hidden;
-        ho.list_texts_[static_cast<size_t>(slot)].Each([&](HOItemListText& entry) {
+                              !ho.search.First(ho.search.targets[slot]).letter_hidden;
+        ho.list_texts_[slot].Each([&](HOItemListText& entry) {
             entry.SetText(text, at_once);
             if (!entry.IsTextChanging()) entry.SetMirrored(mirrored);
         });
@@ -248,8 +248,8 @@ void HOList::StepLetters() {
     next_letter_in_ = kLetterEvery;
     std::vector<std::pair<int, size_t>> letters;  // slot and place
     for (int slot = 0; slot < search.Listed(); slot++) {
-        const Search::Target& target = search.targets[static_cast<size_t>(slot)];
-        const Ref<HOItemListText> entry = ho.list_texts_[static_cast<size_t>(slot)].Part();
+        const Search::Target& target = search.targets[slot];
+        const Ref<HOItemListText> entry = ho.list_texts_[slot].Part();
         if (target.found || (entry && entry->IsTextChanging())) continue;
         const Search::Thing& thing = search.First(target);
         const std::u32string name = Text::Characters(thing.text_name);
@@ -261,10 +261,10 @@ void HOList::StepLetters() {
     }
     if (letters.empty()) return;
     const auto [slot, place] = Random::Any(letters);
-    const int id = search.targets[static_cast<size_t>(slot)].item_id1;
-    search.things[static_cast<size_t>(id)].letter_hidden |= uint64_t{1} << place;
+    const int id = search.targets[slot].item_id1;
+    search.things[id].letter_hidden |= uint64_t{1} << place;
     const std::string text = TextOf(slot);
-    ho.list_texts_[static_cast<size_t>(slot)].Each([&](HOItemListText& entry) { entry.SetText(text, true); });
+    ho.list_texts_[slot].Each([&](HOItemListText& entry) { entry.SetText(text, true); });
 }
 
 // ---- Outlines
@@ -303,7 +303,7 @@ void HOList::DrawOutlines() {
 }
 
 void HOList::TakeOutline(int slot) {
-    const std::string name = ho.search.First(ho.search.targets[static_cast<size_t>(slot)]).full_name;
+    const std::string name = ho.search.First(ho.search.targets[slot]).full_name;
     for (const Object& zone : ho.list_zone_.All()) {
         const Object outline = zone.Child(Text::Cat("HO_silhouette/list_silhouette_", name));
         if (const Ref<HUDSilhoutteRot> part = outline.Get<HUDSilhoutteRot>()) part->MarkFound();
@@ -316,7 +316,7 @@ Routine HOList::ReplaceOutline(int slot, int search) {
     if (search != searches_ || static_cast<size_t>(slot) >= ho.search.targets.size()) co_return;
     ho.SelectNextItemToFind(slot);
     DrawOutlines();
-    const Search::Target& next = ho.search.targets[static_cast<size_t>(slot)];
+    const Search::Target& next = ho.search.targets[slot];
     if (next.found) co_return;
     const std::string name = ho.search.First(next).full_name;
     for (const Object& zone : ho.list_zone_.All()) {

@@ -131,7 +131,7 @@ private:
         }
         return false;
     }
-    const Thing& Get(int id) const { return search_.things[static_cast<size_t>(id)]; }
+    const Thing& Get(int id) const { return search_.things[id]; }
     bool IsTaken(const Thing& thing) const {  // one of this name, or at this spot, is asked for
         return std::ranges::any_of(search_.targets, [&](const Search::Target& target) {
             const Thing& first = search_.First(target);
@@ -200,13 +200,13 @@ private:
             }
             const int level = NextLevel(fresh);
             if (level < 0) break;
-            std::vector<int>& pool = fresh[static_cast<size_t>(level)];
+            std::vector<int>& pool = fresh[level];
             const size_t at = Random::IndexIn(pool);
             const Thing& thing = Get(pool[at]);
             if (previous.erase(thing.ho_item->UniqueID)) continue;  // seen a moment ago: this once not
             if (!IsTaken(thing)) {
                 search_.targets.push_back({pool[at]});
-                int& left = *Left()[static_cast<size_t>(level)];
+                int& left = *Left()[level];
                 left = std::max(left - 1, 0);
             }
             pool.erase(pool.begin() + static_cast<std::ptrdiff_t>(at));
@@ -245,7 +245,7 @@ private:
                 pools[static_cast<size_t>(thing.ho_item->Difficulty)].push_back(static_cast<int>(i));
         }
         for (int level; !IsFull() && (level = NextLevel(pools)) >= 0;) {
-            const int first = TakeAny(pools[static_cast<size_t>(level)]);
+            const int first = TakeAny(pools[level]);
             if (IsTaken(Get(first))) continue;
             std::vector<int> partners;
             for (int i = 0; i < static_cast<int>(search_.things.size()); i++) {
@@ -257,7 +257,7 @@ private:
             }
             if (partners.empty()) continue;
             search_.targets.push_back({first, TakeAny(partners)});
-            int& left = *Left()[static_cast<size_t>(level)];
+            int& left = *Left()[level];
             left = std::max(left - 1, 0);
         }
     }
@@ -290,8 +290,7 @@ private:
         }
         const t_reshoitem* place = HOItemFetch(search_.place);
         if (!place || search_.pass < 1 || search_.pass > t_reshoitem::MAX_HO_PASS) return;
-        const auto& pass =
-            (NightMode ? place->night_pass : place->pass)[static_cast<size_t>(search_.pass - 1)];
+        const auto& pass = (NightMode ? place->night_pass : place->pass)[search_.pass - 1];
         const size_t most = pass ? static_cast<size_t>(std::max(pass->zitem_cnt, 0)) : 0;
         while (decor.size() > most) {
             const auto one = decor.begin() + Random::IndexIn(decor);

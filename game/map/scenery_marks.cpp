@@ -35,7 +35,7 @@ void FindWay(const t_restaskitem& step, Ways& ways) {
         if (album_page == 0) album_page = GetCollectionIDForItem(item.id);
     }
     if (place == 0) place = step.ho_zone_id;
-    if (place > 0 && place < std::ssize(ways.places)) ways.places[static_cast<size_t>(place)] = true;
+    if (place > 0 && place < std::ssize(ways.places)) ways.places[place] = true;
     const bool is_elsewhere = step.daynight == (NightMode ? 1 : 2);
     ways.other_side |= place < 0 || is_elsewhere || step.ID == TaskID::kToDaylight;
     ways.album |= album_page > 0;

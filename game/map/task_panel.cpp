@@ -137,7 +137,7 @@ bool MapTaskPanel::FailNext() {
 bool MapTaskPanel::AccomplishNext() {
     const int index = map.tasks.TaskAccomplishDelayedGetIndex();
     if (index < 0) return false;
-    const int task_id = map_progress.lstTaskAccomplishDelayed[static_cast<size_t>(index)];
+    const int task_id = map_progress.lstTaskAccomplishDelayed[index];
     if (task_id == TaskID::kDecree && !TriggerGet(kDecreeWasSeen)) {  // the player reads it first
         TriggerSet(kDecreeWasSeen);
         Progress::Save();

@@ -116,7 +116,7 @@ public:
     int LocationOpenMode(int id) {
         const auto& places = GameCoreData::map_progress.LocationOpened;
         if (id < 1) return 2;
-        return id < static_cast<int>(places.size()) ? places[static_cast<size_t>(id)] : 0;
+        return id < static_cast<int>(places.size()) ? places[id] : 0;
     }
     void MapBtnFlagClick(int faction_id) { Map().flags.BtnFlag(faction_id, true); }
     void HuntSpawnKind(int kind) { Map().hunts.HuntSpawnKind(kind, true); }

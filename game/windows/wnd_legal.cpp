@@ -15,7 +15,7 @@ public:
     void BtnInfo(int page) {
         if (!IsOpen() || page < 0 || page >= std::ssize(kPages)) return;
         AudioBtnClick();
-        Launcher::PrefabWndTextZoom(kPages[static_cast<size_t>(page)]);
+        Launcher::PrefabWndTextZoom(kPages[page]);
     }
 };
 const auto described = DescribeWindow<WndLegal>("WndLegal").Operation("BtnInfo", &WndLegal::BtnInfo);

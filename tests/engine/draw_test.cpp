@@ -60,7 +60,7 @@ Bundle MakeBundle(const Files::Path& folder, std::string_view fields) {
     for (int i = 0; i < 9; i++) {
         const SDL_Rect field{i % 3 * 4, i / 3 * 4, 4, 4};
         for (const auto& [name, color] : kColors) {
-            if (name == fields[static_cast<size_t>(i)]) SDL_FillRect(page, &field, color);
+            if (name == fields[i]) SDL_FillRect(page, &field, color);
         }
     }
     std::filesystem::create_directories(folder / "pictures");

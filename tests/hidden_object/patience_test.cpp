@@ -60,7 +60,7 @@ struct Patience : Searching {
     }
     bool IsChosen(Object thing) const {
         const int chosen = ho->search.selected;
-        return chosen >= 0 && ho->search.things[static_cast<size_t>(chosen)].go == thing;
+        return chosen >= 0 && ho->search.things[chosen].go == thing;
     }
     void Take(Object thing) {
         int misses = 0;
@@ -92,9 +92,9 @@ struct Patience : Searching {
                 static_cast<int>(std::ranges::find(ho->search.targets, false, &Search::Target::found) -
                                  ho->search.targets.begin());
             ASSERT_LT(open, ho->search.Accessible());
-            const Search::Target target = ho->search.targets[static_cast<size_t>(open)];
+            const Search::Target target = ho->search.targets[open];
             for (const int id : {target.item_id1, target.item_id2}) {
-                if (id >= 0) Take(ho->search.things[static_cast<size_t>(id)].go);
+                if (id >= 0) Take(ho->search.things[id].go);
             }
             game.Play(0.8);
         }

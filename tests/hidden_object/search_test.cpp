@@ -43,11 +43,11 @@ struct Searcher : testing::Test {
     // By a finger, where one can reach it.
     void FindNext() {
         for (int i = 0; i < ho->search.Accessible(); i++) {
-            const Search::Target target = ho->search.targets[static_cast<size_t>(i)];
+            const Search::Target target = ho->search.targets[i];
             if (target.found) continue;
             for (const int id : {target.item_id1, target.item_id2}) {
                 if (id < 0) continue;
-                const Object thing = ho->search.things[static_cast<size_t>(id)].go;
+                const Object thing = ho->search.things[id].go;
                 game.Tap(Driver::PlaceOf(thing));
                 game.Play(0.2);
                 if (!thing.Get<HOItem>()->IsFound()) ho->HOItemClick(thing, false);

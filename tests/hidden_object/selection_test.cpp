@@ -45,7 +45,7 @@ struct Choice : Searching {
             EXPECT_EQ(target.item_id2 >= 0, search.IsPairs());
             for (const int id : {target.item_id1, target.item_id2}) {
                 if (id < 0) continue;
-                const Search::Thing& thing = search.things[static_cast<size_t>(id)];
+                const Search::Thing& thing = search.things[id];
                 const bool fits = search.IsPairs()      ? thing.in_pairs
                                   : search.IsOutlines() ? thing.in_outlines
                                                         : thing.in_words;

@@ -69,7 +69,7 @@ struct Weeks : testing::Test {
             InvAdd(1000 + faction, 1);
             FactionLevelSet(faction, 2);
         }
-        for (const int place : {1, 2, 3, 5}) map_progress.LocationOpened[static_cast<size_t>(place)] = 2;
+        for (const int place : {1, 2, 3, 5}) map_progress.LocationOpened[place] = 2;
         InvSet(kExperience, 2200);
         for (const int kind : {0, 1, 2}) Map().hunts.HuntSpawnKind(kind, true);
         map_progress.BreachLastSpawnDay = SystemGetCurrentDay() - 1;
@@ -117,8 +117,7 @@ struct Weeks : testing::Test {
         const auto is_won = [&] {
             for (const Search::Target& target : std::vector(ho->search.targets)) {
                 for (const int id : {target.item_id1, target.item_id2}) {
-                    if (id >= 0 && !target.found)
-                        ho->HOItemClick(ho->search.things[static_cast<size_t>(id)].go, false);
+                    if (id >= 0 && !target.found) ho->HOItemClick(ho->search.things[id].go, false);
                 }
             }
             return GetTopWindow() == "HO_SUCCESS" || GetTopWindow() == "HO_LEVELUP";
@@ -188,7 +187,7 @@ TEST_F(Weeks, BringSomethingEachDayAndNeverTooMuch) {
 // Coins, ravens and barrels pay two points of some faction each: what was paid can be counted.
 int PointsPaid() {
     int points = 0;
-    for (int faction = 1; faction <= 6; faction++) points += FactionLevel[static_cast<size_t>(faction)];
+    for (int faction = 1; faction <= 6; faction++) points += FactionLevel[faction];
     for (const t_ho_inv_item& due : map_progress.MapFlyingItem) {
         if (due.item_id >= 11 && due.item_id <= 16) points += due.item_cnt;
     }

@@ -27,7 +27,7 @@ struct Town : Driver {
         : Driver({.app = {.drawing = false}, .scene = "Map", .save_folder = folder / "saves"}) {
         Play(1);
     }
-    static int& StateOf(int place) { return map_progress.LocationOpened[static_cast<size_t>(place)]; }
+    static int& StateOf(int place) { return map_progress.LocationOpened[place]; }
     static void BeOfLevel(int level) {
         Exp = ExpLevelGetForPrev(level);
         ExpLevelRecalc();

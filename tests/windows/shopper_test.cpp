@@ -206,7 +206,7 @@ private:
             if (item.can_be_used) usable.push_back(&item);
         }
         const int which = Next("usable", static_cast<int>(usable.size()));
-        const t_xmlshopitem& item = *usable[static_cast<size_t>(which)];
+        const t_xmlshopitem& item = *usable[which];
         const int group = static_cast<int>(item.kind);
         lstInvItem.clear();  // so that it lies on top
         Have(item.ID, 1 + Any(2));
@@ -237,7 +237,7 @@ private:
 
     const t_xmlcolitem& NextCollection(std::string_view what_for) {
         const auto& all = CollectionItemGetList();
-        return all[static_cast<size_t>(Next(what_for, static_cast<int>(all.size())))];
+        return all[Next(what_for, static_cast<int>(all.size()))];
     }
 
     void Combine() {
@@ -272,7 +272,7 @@ private:
         const t_xmlcolitem& page = NextCollection("charge");
         if (page.ReqInvID.empty()) return;
         const int slot = Any(static_cast<int>(page.ReqInvID.size()));
-        const t_col_id_and_count& need = page.ReqInvID[static_cast<size_t>(slot)];
+        const t_col_id_and_count& need = page.ReqInvID[slot];
         const int price = GetMapZoom()->inventory.GetCrystalPrice(need.id, 1);
         Have(need.id, 0);
         Have(kCrystals, price * Any(3));

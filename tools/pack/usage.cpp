@@ -20,8 +20,8 @@ std::unique_ptr<TemplateFile> ReadTemplates(const fs::path& file) {
 
 // Where the window says it, though it may stand inside a widget.
 Place PlaceOf(const PlainTree& tree, Origin written) {
-    while (written.use >= 0) written = tree.uses[static_cast<size_t>(written.use)];
-    return {tree.files[static_cast<size_t>(written.file)], written.line};
+    while (written.use >= 0) written = tree.uses[written.use];
+    return {tree.files[written.file], written.line};
 }
 
 void Collect(const PlainTree& tree, const PlainElement& element, std::map<std::string, Place>& used) {

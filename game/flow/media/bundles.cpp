@@ -86,7 +86,7 @@ namespace BundleAssetManager {
 
 const BundleAssetData& GetSlot(int id) {
     static constexpr BundleAssetData none{};
-    return id >= 0 && id < MAX_BUNDLES ? kSlots[static_cast<size_t>(id)] : none;
+    return id >= 0 && id < MAX_BUNDLES ? kSlots[id] : none;
 }
 
 Bundle Named(std::string_view bundle_name) {

@@ -55,7 +55,7 @@ void AudioListSource::Play(int force_id) {
     if (!GameCoreData::bSoundsEnabled || Record.empty()) return;
     const int count = static_cast<int>(Record.size());
     const int id = force_id < 0 ? Random::Whole(0, count) : force_id;
-    AudioListSourceItem& item = Record[static_cast<size_t>(id < count ? id : 0)];
+    AudioListSourceItem& item = Record[id < count ? id : 0];
     if (!item.created) AudioClipManager::Create(item.name);
     item.created = true;
     if (loop_) item.voice.Stop();

@@ -91,7 +91,7 @@ private:
     }
 
     void Fill(Object cell, int n) {
-        const t_xmlshopitem_inshop& offer = offers_[static_cast<size_t>(n)];
+        const t_xmlshopitem_inshop& offer = offers_[n];
         const int id = offer.item->ID, energy = IsRest() ? InvGetEnergyPoints(id) : 0;
         const bool can_use = IsRest() && InvCheck(id, 1);
         const int count = IsRest() ? InvGetCount(id) : offer.GetCount();
@@ -133,13 +133,13 @@ private:
     }
 
     void Use(int n) {
-        if (!UseOne(offers_[static_cast<size_t>(n)].item->ID)) return;
+        if (!UseOne(offers_[n].item->ID)) return;
         closes_in_ = kUsing;
         Celebrate(n);
     }
 
     void Buy(int n) {
-        const t_xmlshopitem_inshop offer = offers_[static_cast<size_t>(n)];
+        const t_xmlshopitem_inshop offer = offers_[n];
         const Ref<MapZoom> map = GetMapZoom();
         if (!map) return;
         if (!map->inventory.BuyOffer(offer, "shop_Briefing")) return NotEnough(n, offer.Cost());

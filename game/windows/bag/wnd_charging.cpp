@@ -84,7 +84,7 @@ private:
     const t_col_id_and_count* Need(int slot) const {
         const t_xmlcolitem* shown = CollectionItemGet(collection_id_);
         const bool used = shown && slot >= 0 && slot < static_cast<int>(shown->ReqInvID.size());
-        return used ? &shown->ReqInvID[static_cast<size_t>(slot)] : nullptr;
+        return used ? &shown->ReqInvID[slot] : nullptr;
     }
     int Missing(int slot) const {
         const t_col_id_and_count* need = Need(slot);

@@ -48,7 +48,7 @@ private:
                 const Object icon = gifts.Child(Text::Cat("item", i + 1, "_icon"));
                 icon.SetActive(i < count);
                 if (i >= count) continue;
-                const t_col_id_and_count& gift = shown->AwardInvID[static_cast<size_t>(i)];
+                const t_col_id_and_count& gift = shown->AwardInvID[i];
                 RectLib::SetInvBigIcon(icon, gift.id);
                 RectLib::SetText(icon.Child("text"), Text::Cat('x', gift.count));
                 icon.SetX(kPitch * (static_cast<float>(i) - static_cast<float>(count - 1) / 2));

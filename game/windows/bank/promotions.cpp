@@ -155,7 +155,7 @@ private:
             const int row = i / kRow, in_row = row == 0 ? std::min(count, kRow) : count - kRow;
             const float x = 280 + kPitch * (static_cast<float>(i % kRow) - static_cast<float>(in_row) / 2);
             const float y = count < kRow ? -4.0f : row == 0 ? 87.0f : -97.0f;
-            const t_invitem& held = slot->chest[static_cast<size_t>(i)];
+            const t_invitem& held = slot->chest[i];
             for (const Object& cell : item.All()) {
                 cell.SetPosition({x, cell.IsWithin(object.Child("H")) ? y : y - 236});
                 RectLib::SetInvBigIcon(cell, held.id);

@@ -124,13 +124,13 @@ void WndHOStart::BtnChangeMode() {
 }
 void WndHOStart::BtnActiveBooster(int slot) {
     if (slot < 0 || slot >= std::ssize(bonuses_)) return;
-    Launcher::PrefabWndDirectory(bonuses_[static_cast<size_t>(slot)]);
+    Launcher::PrefabWndDirectory(bonuses_[slot]);
 }
 
 void WndHOStart::BtnBoosterClick(int slot) {
     if (!IsOffered(slot)) return;
     AudioBtnClick();
-    const int item = boosters_[static_cast<size_t>(slot - 1)];
+    const int item = boosters_[slot - 1];
     const bool chosen = Contains(chosen_, item);
     if (IsInHOBriefTutorial()) {  // one of them is free
         chosen_.clear();
@@ -148,7 +148,7 @@ void WndHOStart::BtnBoosterClick(int slot) {
 void WndHOStart::BtnBoosterFlagClick(int slot) {
     if (!IsOffered(slot) || IsInHOBriefTutorial()) return;
     AudioBtnClick();
-    Launcher::PrefabWndShopHint(Launcher::HelperFor::NextSearch, boosters_[static_cast<size_t>(slot - 1)]);
+    Launcher::PrefabWndShopHint(Launcher::HelperFor::NextSearch, boosters_[slot - 1]);
 }
 void WndHOStart::ExecuteShopHint(int item_id) {
     Choose(item_id);

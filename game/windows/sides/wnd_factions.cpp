@@ -31,12 +31,12 @@ class WndFactions : public Window {
 public:
     void WndOpen() {
         for (int id = 1; id <= kFactions; id++) {
-            if (TaskWasGiven(kFirstErrand[id])) FactionMet[static_cast<size_t>(id)] = true;
+            if (TaskWasGiven(kFirstErrand[id])) FactionMet[id] = true;
         }
         order_.clear();
         for (const bool met : {true, false}) {
             for (int id = 1; id <= kFactions; id++) {
-                if (FactionMet[static_cast<size_t>(id)] == met) order_.push_back(id);
+                if (FactionMet[id] == met) order_.push_back(id);
             }
         }
         if (!TriggerGet(kExplained)) lesson_in_ = 0.5f;
@@ -55,7 +55,7 @@ public:
 
     // ---- For developers
     void BtnCheatUnlock(int id) {
-        FactionMet[static_cast<size_t>(id)] = true;
+        FactionMet[id] = true;
         UpdateWidgets();
     }
     void BtnCheatMax(int id) {
@@ -87,7 +87,7 @@ private:
     static Object CardOf(Object cards, int id) { return cards.Child(Text::Cat("Item", id)); }
 
     static void Fill(Object card, int id) {
-        const bool met = FactionMet[static_cast<size_t>(id)], at_top = FactionLevelGet(id) >= kTopRank;
+        const bool met = FactionMet[id], at_top = FactionLevelGet(id) >= kTopRank;
         ShowRank(
             card, id,
             {"progress_back/bar", "progress_back/counter", "icon1/text", "icon2/text", "text_rank", 370});
