@@ -126,9 +126,10 @@ Texture::~Texture() {
 bool Texture::OnCard() const { return native_ && card_ == card_number && renderer; }
 
 bool Texture::IsThere(Wanted wanted, int copy) {
+    const bool was_away = Time::Real() - seen_ > kPatience;
     seen_ = Time::Real();
     seen_in_ = Time::FrameNumber();
-    if (copy <= largest_) needed_ = seen_;
+    if (copy <= largest_ || was_away) needed_ = seen_;
     const bool is_too_large = seen_ - needed_ > kTooLarge && on_their_way.empty();
     const bool is_right = !reading_.valid() && largest_ <= copy && !is_too_large;
     if (OnCard() && (picture_.empty() || is_right)) return true;

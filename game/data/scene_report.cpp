@@ -1,6 +1,9 @@
 #include "game/data/scene_report.h"
 
 #include <future>
+#include <mutex>
+#include <optional>
+#include <utility>
 
 #include "game/data/device.h"
 #include "game/data/packed_xml.h"
@@ -16,10 +19,28 @@ constexpr const char* kFile = "log.status";
 constexpr const char* kOutcome = "manual_exit_suspend";
 
 std::string writers_version;
-std::future<void> storing;  // a search notes how it stands every second, and no frame waits for the disk
 
-void WaitForWorker() {
-    if (storing.valid()) storing.get();
+// A search notes how it stands every second, and no frame waits for the disk: while a worker stores one note,
+// the newest of those that come waits for it.
+struct Note {
+    pugi::xml_document document;
+    Files::Path folder;
+};
+std::mutex lock;
+std::optional<Note> next;
+bool is_storing = false;
+std::future<void> worker;
+
+void StoreNotes() {
+    while (true) {
+        std::unique_lock guard(lock);
+        is_storing = next.has_value();
+        if (!is_storing) return;
+        const Note note = std::move(*next);
+        next.reset();
+        guard.unlock();
+        (void)Files::Write(note.folder / kFile, PackXml(note.document));  // a lost report harms nobody
+    }
 }
 
 const SavedFields kFields = {
@@ -87,16 +108,15 @@ void Report() {
 
 void SaveLogStatus() {
     writers_version = GetCodeVersion();
-    pugi::xml_document document;
-    kFields.Write(document.append_child("Data"));
-    WaitForWorker();
-    storing = std::async(std::launch::async, [document = std::move(document), folder = DirectorySaveGet()] {
-        (void)Files::Write(folder / kFile, PackXml(document));  // a lost report harms nobody
-    });
+    Note note{{}, DirectorySaveGet()};
+    kFields.Write(note.document.append_child("Data"));
+    const std::lock_guard guard(lock);
+    next = std::move(note);
+    if (!std::exchange(is_storing, true)) worker = std::async(std::launch::async, StoreNotes);
 }
 
 void LoadAndExecLogStatus() {
-    WaitForWorker();
+    if (worker.valid()) worker.wait();
     pugi::xml_document document;
     if (!ReadPackedXml(kFile, document)) return;
     writers_version.clear();
