@@ -157,7 +157,9 @@ std::string Newcomer::AnswerWindow() {
     const auto says_to_come = [](const Touchable& touchable) {
         return std::ranges::any_of(kToCome, [&](auto term) { return Contains(touchable.terms, term); });
     };
-    if (std::ranges::any_of(around, says_to_come) && acts_on_quest_ < 8) to_come_.insert(quest_);
+    const auto& quests = map_progress.TaskAnimeList;  // on top the one that he was sent to
+    if (std::ranges::any_of(around, says_to_come) && acts_on_quest_ < 8 && !quests.empty())
+        to_come_.insert(quests.front().task_id);
     for (const Touchable& touchable : around) {
         if (!touchable.object.Path().ends_with("/button1/Button") || !chance_.Chance(0.2f)) continue;
         game_.Tap(touchable.place);
@@ -320,7 +322,7 @@ std::string Newcomer::ChooseQuest(MapZoom& map) {
     std::vector<std::pair<int, Vec2>> quests;  // whose icons he sees
     const std::vector<Touchable> around = LookAround();
     for (const int id : lstTask) {
-        if (!HasIcon(id) || TaskIsAccomplished(id) || map.tasks.IsTaskAccomplishDelayed(id)) continue;
+        if (!HasIcon(id) || TaskIsAccomplished(id)) continue;
         const Object icon = map.task_panel.GetTaskIconGO(id, Screen::IsPortrait());
         const auto seen = std::ranges::find_if(
             around, [icon](const Touchable& touchable) { return icon && touchable.object.IsWithin(icon); });
@@ -342,11 +344,11 @@ std::string Newcomer::ChooseQuest(MapZoom& map) {
         std::ranges::find_if(quests, [](const auto& q) { return TaskGetByID(q.first)->is_scenery; });
     const auto any = quests.begin() + chance_.Whole(0, static_cast<int>(quests.size()));
     const auto [quest, place] = story != quests.end() && chance_.Chance(0.6f) ? *story : *any;
-    if (++asked_[quest] > kPatience || to_come_.contains(quest)) {
+    const bool waits_for_day = map.tasks.IsTaskAccomplishDelayed(quest);
+    if (!waits_for_day && (++asked_[quest] > kPatience || to_come_.contains(quest))) {
         asked_[quest] = 0;
         return PassByShortcut(map, quest);
     }
-    quest_ = quest;
     acts_on_quest_ = 0;
     game_.Tap(place);
     game_.Play(0.5);

@@ -44,9 +44,9 @@ private:
 
     Driver& game_;
     RandomSource chance_;
-    std::map<int, int> asked_;           // by quest: how often he opened it
-    std::set<int> to_come_;              // quests whose game can't be played yet: the game said so
-    int quest_ = 0, acts_on_quest_ = 0;  // he looked into it last, and so long ago
+    std::map<int, int> asked_;  // by quest: how often he opened it
+    std::set<int> to_come_;     // quests whose game can't be played yet: the game said so
+    int acts_on_quest_ = 0;     // since he looked into one
     int idle_ = 0;
     int tries_ = 0;  // in the same window
     std::string window_;

@@ -5,6 +5,8 @@
 #include <fstream>
 #include <thread>
 
+#include "engine/assets/terms.h"
+#include "engine/draw/label.h"
 #include "engine/input/pointer.h"
 #include "game/data/device.h"
 #include "game/data/inventory.h"
@@ -12,8 +14,10 @@
 #include "game/data/map_progress.h"
 #include "game/data/passes.h"
 #include "game/data/services.h"
+#include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/map/arrows.h"
+#include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
 #include "game/map/task_panel.h"
@@ -168,6 +172,26 @@ TEST_F(Quests, ShowTheirWayWhileTheColumnStillTurnsToAnother) {
         game.Play(3);
         EXPECT_TRUE(map.arrows.MapArrowIsPointingTarget());
         EXPECT_EQ(map_progress.TaskAnimeList.front().task_id, 201001014);
+    });
+}
+
+TEST_F(Quests, WithStepsHaveLastWordsToo) {
+    Play([](Driver& game, MapZoom&) {
+        Launcher::PrefabWndTask(201001019, true);
+        game.Play(1);
+        const Object words = Object::Find("WndTask/H/Window/Offset/dialog/mask/text");
+        EXPECT_TRUE(words.IsActive());
+        EXPECT_EQ(words.Get<Label>()->text, Terms::Get("T201001019_DONE"));
+    });
+}
+
+// Who plays alone isn't asked to tell a friend.
+TEST_F(Quests, AboutOthersComeOnlyWhereTheyAre) {
+    Play([](Driver&, MapZoom& map) {
+        Exp = kMostExperience;
+        ExpLevelRecalc();
+        map.tasks.OfferForLevel();
+        EXPECT_TRUE(std::ranges::none_of(map_progress.lstTaskAddDelayed, IsAboutOthers));
     });
 }
 

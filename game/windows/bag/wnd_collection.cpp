@@ -8,6 +8,7 @@
 #include "game/data/map_progress.h"
 #include "game/data/passes.h"
 #include "game/data/settings.h"
+#include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/data/triggers.h"
 #include "game/flow/media/sounds.h"
@@ -110,7 +111,13 @@ public:
         for (const t_col_id_and_count& part : shown->ReqColID) {
             if (!AlbumRow::IsFound(part) && PlaceOf(part.id) != 0) return LeaveFor(part.id);
         }
-        map->task_panel.TaskListShowArrowByTaskID(task);
+        // What lies nowhere comes with other errands: the factions have them.
+        const bool wants_page = TaskGetByID(task)->trigger_finish_item == shown->AwardColID;
+        const auto is_of_faction = [](int id) { return HasIcon(id) && TaskGetFactionID(id) > 0; };
+        if (!wants_page) map->task_panel.TaskListShowArrowByTaskID(task);
+        else if (std::ranges::none_of(lstTask, is_of_faction)) return Say("WNDCOLLECTION_NOITEMS_FOUND");
+        else map->task_panel.TaskListShowArrow(1, std::max(shown->faction_id, 0));
+        map->arrows.MapArrowClear();
         Close();
     }
     void BtnCharging(int id) override {
