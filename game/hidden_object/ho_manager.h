@@ -72,6 +72,7 @@ public:
     int ID() const override { return search.place; }
     bool CoversMap() const override { return HOIsStarted() || state == FSMState::Pause; }
     bool HOIsStarted() const { return state == FSMState::HO && room_there_at_ == 0; }
+    bool HOIsAllFound() const { return search.found >= search.count; }  // soon it is won
     bool HOIsModePairs() const { return search.IsPairs(); }
     bool IsBtnClosePresent() const override { return !IsInLevel() || search.IsTimed(); }
     void ForceLocationIsBigger();

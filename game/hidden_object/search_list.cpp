@@ -6,6 +6,7 @@
 #include "engine/base/random.h"
 #include "engine/base/screen.h"
 #include "engine/base/time.h"
+#include "engine/draw/line.h"
 #include "game/data/formatting.h"
 #include "game/data/map_progress.h"
 #include "game/data/passes.h"
@@ -76,7 +77,8 @@ void HOItemListText::Update() {
     switch (stage_) {
         case Stage::CrossOut: {
             const float drawn = std::min((kCrossOut - left_) * 3, 1.0f);
-            object.Child("CrossTrail").SetX(text_width_ * (drawn - 0.5f));
+            if (const Ref<Line> stroke = object.Child("CrossTrail").Get<Line>())
+                stroke->points = {{text_width_ * -0.5f, 0}, {text_width_ * (drawn - 0.5f), 0}};
             if (left_ == 0) Begin(Stage::Disappear);
             break;
         }

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr float kTapReach = 100;    // pixels: a finger that went further drags
+constexpr float kTapReach = 0.05f;  // of the screen's shorter side, 100 pixels at most: then it drags
 constexpr float kArrowSpeed = 200;  // units a second
 
 constexpr struct {
@@ -76,7 +76,9 @@ bool MapCamera::StepTouch() {
         Vec2 moved;
         for (const Finger& finger : fingers) moved += finger.moved;
         Pan(moved * (1 / static_cast<float>(fingers.size())), Time::Frame());
-        if ((first.place - touched_at_).Length() > kTapReach) touch_ = Touch::Moving;
+        const Vec2 screen = Screen::Pixels();
+        const float reach = std::min(kTapReach * std::min(screen.x, screen.y), 100.0f);
+        if ((first.place - touched_at_).Length() > reach) touch_ = Touch::Moving;
     }
     if (fingers.size() > 1) {
         Pinch(first.place, first.moved, fingers[1].place, fingers[1].moved);

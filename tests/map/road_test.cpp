@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "game/data/inventory.h"
+#include "game/data/services.h"
 #include "game/map/camera.h"
 #include "game/map/map_zoom.h"
 #include "game/map/startup.h"
@@ -30,6 +31,10 @@ TEST(TheRoad, LeadsToTheMapAndBackToTheSamePlace) {
         Player game(folder, Driver::kNoon);
         ASSERT_TRUE(game.arrived);
         MapCamera& camera = GameCoreData::GetMapZoom()->camera;
+        const Vec2 house = Driver::PlaceOf(GameCoreData::GetMapZoom()->object.Child("CLICK/HOZONE_HO1"));
+        game.Drag(house, house + Vec2{60, 0});  // short, but no tap on the house
+        game.Play(1);
+        EXPECT_TRUE(GameCoreData::GetTopWindow().empty());
         const Vec2 before = camera.MapCenterP.GetGoal();
         game.Drag({640, 690}, {640, 300});  // along the upper beam and down over the map
         game.Drag({640, 15}, {640, 300});

@@ -3,8 +3,11 @@
 
 #include "game/data/collections.h"
 #include "game/data/inventory.h"
+#include "game/data/map_progress.h"
+#include "game/data/passes.h"
 #include "game/data/shop.h"
 #include "game/data/tasks.h"
+#include "game/map/arrows.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
@@ -120,6 +123,18 @@ TEST_F(Goods, OfAPageArePutTogetherOnce) {
     EXPECT_EQ(LifeTimeCollectionMadeCount, 1);
     game.Play(2);
     EXPECT_FALSE(Object::Find("WndCollection").Get<Window>()->IsOpen());
+}
+
+TEST_F(Goods, ThatAPageLacksAreSearchedWhereTheyAre) {
+    Launcher::PrefabWndCollection(200);
+    game.Play(1);
+    map_progress.LocationOpened[1] = 2;
+    HOLevelSet(1, 2);
+    lstTask = {201001015};  // wants the page
+    EXPECT_TRUE(
+        game.Tap("WndCollection/H/CENTER/frame_up/WndCollectionItems/Items/Item0/kind_collection/button/"
+                 "BtnMakeNoResource/Button"));
+    EXPECT_EQ(GetMapZoom()->arrows.MapLastLocWasPointedArrow, 1);
 }
 
 }  // namespace

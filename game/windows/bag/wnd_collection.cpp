@@ -178,6 +178,10 @@ public:
         AudioBtnClick();
         if (index < WishInvItemCount()) AskToForget(WishInvItemGet(index));
     }
+    void BtnWishEmpty() {
+        AudioBtnClick();
+        Say("Loading_screen_23_txt");  // what the wish list is for
+    }
 
 private:
     struct Page {
@@ -246,6 +250,7 @@ private:
             for (int i = 0; i < 5; i++) {
                 Object slot = panel.Child(Text::Cat("SLOT", i + 1));
                 if (!slot) slot = panel.Child(Text::Cat("SLOT0", i + 1));
+                slot.Child("empty").SetActive(i >= WishInvItemCount());
                 slot.Child("image").SetActive(i < WishInvItemCount());
                 slot.Child("remove").SetActive(i < WishInvItemCount());
                 if (i < WishInvItemCount()) RectLib::SetInvBigIcon(slot.Child("image"), WishInvItemGet(i));
@@ -356,7 +361,8 @@ const auto described = DescribeWindow<WndCollection>("WndCollection")
                            .Operation("FilterChanged", &WndCollection::FilterChanged)
                            .Operation("BtnMake", &WndCollection::BtnMake)
                            .Operation("Refresh", &WndCollection::Refresh)
-                           .Operation("BtnWishRemoveIndex", &WndCollection::BtnWishRemoveIndex);
+                           .Operation("BtnWishRemoveIndex", &WndCollection::BtnWishRemoveIndex)
+                           .Operation("BtnWishEmpty", &WndCollection::BtnWishEmpty);
 
 }  // namespace
 
