@@ -16,6 +16,7 @@
 //     clock 86400                  sleep a day
 //     time                         prints the seconds since the start
 //     newcomer 600 7               so many acts of somebody who plays for the first time
+//     restless 100 7               the same, with interruptions; says what he can't do afterwards
 //     size 720 1280
 //     call MapHUD.BtnOptions       an operation, as templates write it; `check --list` has them all
 //     kill                         the game ends in the middle of a frame
@@ -35,6 +36,7 @@
 #include "game/data/tasks.h"
 #include "tests/driver/driver.h"
 #include "tests/driver/newcomer.h"
+#include "tests/driver/restless.h"
 
 namespace {
 
@@ -85,6 +87,13 @@ void PlayAsNewcomer(Driver& game, int acts, uint64_t seed) {
     std::cout << "  " << before << " x" << times << std::endl;
 }
 
+void PlayRestlessly(Driver& game, int acts, uint64_t seed) {
+    Restless player(game, seed);
+    for (; game.Running() && acts > 0; acts--) std::cout << player.Act() << std::endl;
+    const std::string why = player.WhyLockedOut();
+    std::cout << (why.empty() ? "he is free" : "*** he " + why) << std::endl;
+}
+
 bool Film(Driver& game, std::string_view name, int count, double every) {
     for (int i = 1; i <= count; i++) {
         if (!game.SavePicture(Text::Cat(name, "_", i, ".png"))) return false;
@@ -115,6 +124,8 @@ bool Do(Driver& game, const std::vector<std::string_view>& words) {
     else if (what == "time") std::cout << Time::Real() << std::endl;
     else if (what == "newcomer")
         PlayAsNewcomer(game, static_cast<int>(number(1)), static_cast<uint64_t>(number(2)));
+    else if (what == "restless")
+        PlayRestlessly(game, static_cast<int>(number(1)), static_cast<uint64_t>(number(2)));
     else if (what == "size") game.Resize(static_cast<int>(number(1)), static_cast<int>(number(2)));
     else if (what == "call") return CallOperation(first, {});
     else if (what == "kill") std::_Exit(0);

@@ -5,6 +5,7 @@
 #include <gtest/gtest.h>
 
 #include "game/data/tasks.h"
+#include "tests/driver/restless.h"
 #include "tests/driver/session.h"
 #include "tests/engine/samples.h"
 
@@ -30,6 +31,22 @@ void PlayTo(int goal, std::string_view language, int longest_visit) {
         });
     }
     EXPECT_TRUE(is_over());
+}
+
+// Killed after each visit, too.
+TEST(Newcomer, IsNeverLockedOutWhateverInterruptsHim) {
+    Driver::tells_story = true;
+    const TestFolder folder;
+    for (uint64_t visit = 0; visit < 3 && !HasFailure(); visit++) {
+        Session([&] {
+            Driver game({.app = {.drawing = false}, .save_folder = folder / "saves"});
+            Restless player(game, visit);
+            std::string acts;
+            for (int act = 0; act < 25; act++) acts += player.Act() + "\n";
+            EXPECT_EQ(player.WhyLockedOut(), "") << "in visit " << visit << ":\n" << acts;
+            _exit(HasFailure());
+        });
+    }
 }
 
 TEST(Newcomer, FindsTheVisitorsBookHoweverOftenHeLeaves) { PlayTo(kVisitorsBook, "en", 90); }

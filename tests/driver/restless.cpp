@@ -1,0 +1,115 @@
+#include "tests/driver/restless.h"
+
+#include "engine/app/app.h"
+#include "engine/assets/terms.h"
+#include "engine/base/screen.h"
+#include "game/data/asks.h"
+#include "game/data/device.h"
+#include "game/data/services.h"
+#include "game/map/map_zoom.h"
+#include "game/map/registry.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+bool IsMapFree() {
+    const Ref<MapZoom> map = GetMapZoom();
+    return map && GetTopWindow().empty() && map->registry.CanNewWindowBeOpened(CNWBO_ALL);
+}
+
+}  // namespace
+
+std::string Restless::BeInterrupted() {
+    constexpr std::string (Restless::*kInterruptions[])() = {
+        &Restless::Turn,          &Restless::Sleep,
+        &Restless::UseTwoFingers, &Restless::SpeakAnotherLanguage,
+        &Restless::TapAnything,   &Restless::PressBack,
+        &Restless::TapAnything};
+    return (this->*kInterruptions[chance_.Whole(0, std::size(kInterruptions))])();
+}
+
+Vec2 Restless::Anywhere() {
+    return {chance_.Real(0, 1) * Screen::Pixels().x, chance_.Real(0, 1) * Screen::Pixels().y};
+}
+
+std::string Restless::TapAnything() {
+    const auto around = Newcomer::LookAround();
+    if (around.empty()) return "nothing to tap";
+    const auto& any = around[static_cast<size_t>(chance_.Whole(0, static_cast<int>(around.size())))];
+    const std::string path = any.object.Path();
+    const int times = chance_.Whole(1, 4);
+    for (int i = 0; i < times; i++) game_.Tap(any.place);
+    return Text::Cat("taps ", path, " x", times);
+}
+
+std::string Restless::Turn() {
+    constexpr std::pair<int, int> kShapes[] = {{1280, 720}, {720, 1280}, {2400, 1080}, {1080, 2400},
+                                               {1024, 768}, {600, 600},  {300, 900},   {1500, 400}};
+    const auto [width, height] = kShapes[chance_.Whole(0, std::size(kShapes))];
+    game_.Resize(width, height);
+    return Text::Cat("sees ", width, " x ", height);
+}
+
+// Sometimes with a finger on the glass, whose release nobody hears.
+std::string Restless::Sleep() {
+    constexpr float kDay = 86400;
+    const double seconds = chance_.Chance(0.3f) ? 5 : chance_.Real(-2 * kDay, 5 * kDay);
+    if (chance_.Chance(0.3f)) game_.Touch(Input::Event::Kind::FingerDown, Anywhere(), 2);
+    App::Pause(true);
+    game_.JumpClock(seconds);
+    App::Pause(false);
+    return Text::Cat("sleeps ", seconds / 3600, " hours");
+}
+
+std::string Restless::UseTwoFingers() {
+    game_.Pinch(Anywhere(), chance_.Real(20, 300), chance_.Real(20, 300), 0.1);
+    game_.Drag(Anywhere(), Anywhere(), static_cast<double>(chance_.Real(0.02f, 0.5f)));
+    return "uses two fingers";
+}
+
+std::string Restless::SpeakAnotherLanguage() {
+    const std::vector<std::string> languages = Terms::Languages();
+    const std::string& language =
+        languages[static_cast<size_t>(chance_.Whole(0, static_cast<int>(languages.size())))];
+    SetSystemLanguageID(language);
+    Terms::SetLanguage(GetSystemLanguage());
+    return Text::Cat("speaks ", language);
+}
+
+std::string Restless::PressBack() {
+    const int times = chance_.Whole(1, 6);
+    for (int i = 0; i < times; i++) {
+        game_.Press(Key::Escape);
+        game_.Play(static_cast<double>(chance_.Real(0, 0.4f)));
+    }
+    return Text::Cat("presses back x", times);
+}
+
+std::string Restless::WhyLockedOut() {
+    constexpr int kPatience = 250;  // acts
+    std::string last;
+    for (int acts = 0, calm = 0; calm < 6 && game_.Running(); acts++) {
+        if (acts > kPatience) return Text::Cat("can't leave \"", GetTopWindow(), "\" after: ", last);
+        calm = IsMapFree() ? calm + 1 : 0;
+        if (calm) game_.Play(0.5);
+        else if (acts % 4 == 3 && HOLevelID() == 0) game_.Press(Key::Escape);
+        else last = player_.Act();
+    }
+    if (!game_.Running()) return "";  // he ended it himself
+    game_.Resize(1280, 720);
+    game_.Play(1);
+
+    const Object map = GetMapZoom()->object;
+    const Vec2 middle = Screen::Pixels() * 0.5f, before = map.ToCanvas(Vec2());
+    game_.Drag(middle, middle + Vec2{200, 100});
+    const bool has_moved = map.ToCanvas(Vec2()) != before;
+    game_.Drag(middle, middle - Vec2{400, 200});
+    if (!has_moved && map.ToCanvas(Vec2()) == before && IsMapFree()) return "can't drag the map";
+    game_.Play(0.5);
+    game_.Tap(Driver::PlaceOf(Object::Find("MAP&HUD/HUD/H/HUD_BOTTOM/HUDBTN_INVENTORY")));
+    game_.Play(0.3);
+    if (IsMapFree()) return "can't open the bag";
+    game_.Press(Key::Escape);
+    return "";
+}
