@@ -1,8 +1,10 @@
 // The briefing's lessons: what they give is given once, and the story's own searches need no permission.
 #include <gtest/gtest.h>
 
+#include "engine/template/scenes.h"
 #include "engine/ui/elements.h"
 #include "game/data/inventory.h"
+#include "game/data/items.h"
 #include "game/data/passes.h"
 #include "game/data/tasks.h"
 #include "game/data/triggers.h"
@@ -53,6 +55,28 @@ TEST_F(Briefing, FirstAnomalyIsDrivenOutForNothing) {
     for (int press = 0; press < 2; press++) CallOperation("WndHOStart.BtnBoosterRemoveAnomalyUse", {});
     EXPECT_EQ(HOPassGetAnomalyType(1), HOAnomalyType::None);
     EXPECT_EQ(InvGetCount(kScroll), 1);
+    CallOperation("WndHOStart.BtnClose", {});
+    game.Play(1);
+
+    HOPassSetAnomalyType(1, HOAnomalyType::CrazyTimer);
+    Open(6);
+    const int price = ShopItemFetch(kScroll)->price_crystals;
+    Crystal = 3 * price - 1;
+    for (int press = 0; press < 2; press++) CallOperation("WndHOStart.BtnBoosterRemoveAnomalyBuy", {});
+    EXPECT_EQ(HOPassGetAnomalyType(1), HOAnomalyType::None);
+    EXPECT_EQ(Crystal, 2 * price - 1);
+}
+
+TEST_F(Briefing, WhatARoomCostsComesBackIfItCantBeLoaded) {
+    const int energy = Energy;
+    Open(6);
+    CallOperation("WndHOStart.BtnLoad", {});
+    EXPECT_LT(Energy, energy);
+    EXPECT_TRUE(game.WaitUntil([] {
+        Scenes::Unload("HO1");
+        return !GetHOManager()->IsInLevel();
+    }));
+    EXPECT_EQ(Energy, energy);
 }
 
 TEST_F(Briefing, ThirdSearchBeginsByItselfAndCostsNothing) {
