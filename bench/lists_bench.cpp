@@ -23,7 +23,7 @@ constexpr size_t kRows = 500;
 Driver& Game() {
     static Driver game = [] {
         Program::Options options;
-        options.app = {.width = 1280, .height = 720};
+        options.app = {.width = 1920, .height = 1080};
         options.scene = "Map";
         options.save_folder = std::filesystem::temp_directory_path() / "mornvale_lists_bench";
         std::filesystem::remove_all(options.save_folder);
@@ -53,12 +53,12 @@ void Drag(benchmark::State& state, const Open& open) {
     open(game);
     game.Play(1);
     Display::Draw(Overlay::Painting());
-    const float top = 560, bottom = 200;  // pixels, within the list
-    Vec2 finger{560, bottom};
+    const float top = 840, bottom = 300;  // pixels, within the list
+    Vec2 finger{840, bottom};
     const auto post = [&](Input::Event::Kind kind) { Overlay::Post({.kind = kind, .place = finger}); };
     post(Input::Event::Kind::FingerDown);
     DrawList list;
-    double most = 0, all = 0, layout = 0;
+    double most = 0, all = 0, layout = 0, drawing = 0;
     int waiting = 0, slow = 0;
     for (auto _ : state) {
         const double own = CpuSeconds([&] {
@@ -67,13 +67,13 @@ void Drag(benchmark::State& state, const Open& open) {
         });
         const double laid = CpuSeconds([&] { list.Build(); });
         waiting += Waiting(list);
-        Display::Draw(Overlay::Painting());
+        drawing += AllCpuSeconds([] { Display::Draw(Overlay::Painting()); });
         state.SetIterationTime(own + laid);
         most = std::max(most, own + laid);
         slow += own + laid > 0.001;
         all += own;
         layout += laid;
-        if ((finger.y += 24) < top) continue;
+        if ((finger.y += 36) < top) continue;
         post(Input::Event::Kind::FingerUp);  // and again from below
         game.Play(0.001);
         finger.y = bottom;
@@ -85,6 +85,7 @@ void Drag(benchmark::State& state, const Open& open) {
     };
     state.counters["steps_ms"] = each(all);
     state.counters["layout_ms"] = each(layout);
+    state.counters["drawing_ms"] = each(drawing);  // of all threads, which paint without a card
     state.counters["longest_ms"] = most * 1000;
     state.counters["over_1_ms"] = slow;  // frames
     state.counters["waited_for"] = waiting;
@@ -119,9 +120,9 @@ void Album(benchmark::State& state) {
         CallOperation("WndCollection.Refresh", {});
     });
 }
-BENCHMARK(Shop)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(600);
-BENCHMARK(Bag)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(600);
-BENCHMARK(Album)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(600);
+BENCHMARK(Shop)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(300);
+BENCHMARK(Bag)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(300);
+BENCHMARK(Album)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(300);
 
 }  // namespace
 

@@ -88,7 +88,7 @@ void SearchBegins(benchmark::State& state) {
 }
 BENCHMARK(SearchBegins)->Iterations(3)->UseManualTime()->Unit(benchmark::kMillisecond);
 
-// Zoomed in, while the player pans; the thermometer runs, and a find sends out its stars now and then.
+// In processor time of all threads, which paint without a card. Zoomed in, while the player pans; the thermometer runs, and a find sends out its stars now and then.
 void SearchFrame(benchmark::State& state) {
     if (!IsOpen() || !Begin(kFullest)) return state.SkipWithError("the room never came");
     const Ref<HOManager> ho = GetHOManager();
@@ -108,7 +108,7 @@ void SearchFrame(benchmark::State& state) {
         if (frame % 30 == 0 && ho->search.found + 2 < ho->search.count)
             ho->HOItemClick(ho->boosters.TargetThing(), false);
         GetHOZoom()->ScrollAdd({++frame / 100 % 2 ? 4.0f : -4.0f, 1});
-        const double game = CpuSeconds([] { NextFrame(); }), drawn = CpuSeconds(Draw);
+        const double game = CpuSeconds([] { NextFrame(); }), drawn = AllCpuSeconds(Draw);
         steps += game;
         drawing += drawn;
         state.SetIterationTime(game + drawn);

@@ -2,6 +2,7 @@
 // premultiplied on the way; visuals speak of plain ones.
 #pragma once
 
+#include <array>
 #include <memory>
 #include <span>
 #include <vector>
@@ -58,20 +59,35 @@ private:
         uint32_t color;
         float u, v;
     };
+    struct Polygon {  // convex
+        std::array<Corner, 8> corners{};
+        size_t count = 0;
+        Rect Around() const;
+        Polygon CutTo(const Rect& clip) const;  // each of its edges adds one corner at most
+    };
     struct Batch {
         std::shared_ptr<Texture> page;  // null: plain colours
-        std::vector<Corner> corners;    // three a triangle
-        bool blends = false;            // something behind it can be seen
+        std::vector<Polygon> polygons;
+        bool blends = false;  // something behind it can be seen
         Rect around;
+    };
+    using Order = std::pair<size_t, size_t>;  // a batch, and a polygon of it
+    static constexpr Order kNowhere{SIZE_MAX, 0};
+    struct Cover {  // something opaque
+        Rect area;
+        Order order;
     };
     Batch& BatchFor(const Rect& around);
     const struct Art* SourceOf(Picture picture, Mix mix, Vec2 shown = {});
     Rect ToPixels(const Rect& canvas) const;
     void Quad(const Affine& to_pixels, const Rect& box, const Rect& part, uint32_t color, const Rect& clip);
-    void Add(std::span<const Corner> corners, const Rect& clip);
+    Order Add(const Polygon& whole, const Rect& clip);
+    void AddUncovered(const Polygon& polygon, Order order, std::span<const Cover> covers);
 
     std::vector<Batch> batches_;  // kept with their memory; `used_` of them are this frame's
     size_t used_ = 0;
+    std::vector<Cover> covers_;
+    std::vector<Corner> triangles_;                   // of the batch that is being sent, three corners each
     const std::shared_ptr<Texture>* page_ = nullptr;  // of what is being added
     Affine to_pixels_;
     For whom_ = For::Player;

@@ -24,6 +24,7 @@ std::vector<Texture*> pages;  // that are or were on the card
 bool is_software = false, is_fine = true;
 
 std::vector<Texture*> on_their_way;  // being read, or read and still to be sent
+constexpr int kSquare = 4;           // pixels
 constexpr size_t kAtOnce = 4;
 constexpr double kPatience = 0.5;  // seconds
 constexpr double kTooLarge = 5;    // seconds in which a smaller copy would have done
@@ -47,16 +48,6 @@ bool IsReady(const std::future<Result>& reading) {
 }
 
 bool IsPowerOfTwo(int n) { return (n & (n - 1)) == 0; }
-
-bool CoversAll(const SDL_Surface& picture) {
-    for (int y = 0; y < picture.h; y++) {
-        const auto* const row = static_cast<const uint8_t*>(picture.pixels) + y * picture.pitch;
-        for (int x = 0; x < picture.w; x++) {
-            if (row[4 * x + 3] != 255) return false;
-        }
-    }
-    return true;
-}
 
 SDL_BlendMode Premultiplied() {
     constexpr auto kAll = SDL_BLENDFACTOR_ONE, kRest = SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA;
@@ -89,6 +80,33 @@ SDL_Renderer* Texture::Renderer() { return renderer; }
 void Texture::SetBlending(SDL_Texture* native, bool blends) {
     const SDL_BlendMode mode = blends ? Premultiplied() : SDL_BLENDMODE_NONE;
     native ? SDL_SetTextureBlendMode(native, mode) : SDL_SetRenderDrawBlendMode(renderer, mode);
+}
+
+Texture::Opaque Texture::Opaque::Of(const SDL_Surface& picture) {
+    const int columns = (picture.w + kSquare - 1) / kSquare, rows = (picture.h + kSquare - 1) / kSquare;
+    Opaque opaque{true, std::vector<bool>(static_cast<size_t>(columns * rows), true)};
+    for (int y = 0; y < picture.h; y++) {
+        const auto* const row = static_cast<const uint8_t*>(picture.pixels) + y * picture.pitch;
+        for (int x = 0; x < picture.w; x++) {
+            if (row[4 * x + 3] == 255) continue;
+            opaque.squares[static_cast<size_t>(y / kSquare * columns + x / kSquare)] = opaque.all = false;
+        }
+    }
+    return opaque;
+}
+
+bool Texture::IsOpaque(const Rect& part) const {
+    if (opaque_.all || opaque_.squares.empty()) return opaque_.all;
+    const int columns = (Width() + kSquare - 1) / kSquare, rows = (Height() + kSquare - 1) / kSquare;
+    const auto square = [](float share, int pixels, int count) {
+        return std::clamp(static_cast<int>(share * static_cast<float>(pixels)) / kSquare, 0, count - 1);
+    };
+    const int left = square(part.left, Width(), columns), right = square(part.right, Width(), columns);
+    for (int y = square(part.bottom, Height(), rows); y <= square(part.top, Height(), rows); y++) {
+        const auto row = opaque_.squares.begin() + y * columns;
+        if (std::find(row + left, row + right + 1, false) != row + right + 1) return false;
+    }
+    return true;
 }
 
 Texture::Texture(Pixels pixels) : size_{pixels->w, pixels->h}, pixels_(WithMipmaps(std::move(pixels))) {}
@@ -135,10 +153,10 @@ bool Texture::IsRead(Wanted wanted, int copy) {
             auto pixels = file ? PictureFile::Read(*file, true) : nullptr;
             if (!pixels) return {};
             const PictureFile::Size size{pixels->w, pixels->h};
-            const bool is_opaque = CoversAll(*pixels);
+            Opaque opaque = Opaque::Of(*pixels);
             auto copies = WithMipmaps(std::move(pixels));
             copies.erase(copies.begin(), copies.begin() + std::min<ptrdiff_t>(copy, std::ssize(copies) - 1));
-            return {size, copy, is_opaque, std::move(copies)};
+            return {size, copy, std::move(opaque), std::move(copies)};
         });
     on_their_way.push_back(this);
     return false;
@@ -191,7 +209,7 @@ void Texture::MakeNative() {
         }
         size_ = read.size;
         largest_ = read.largest;
-        is_opaque_ = read.is_opaque;
+        opaque_ = std::move(read.opaque);
         pixels_ = std::move(read.pixels);
         sent.Add(pixels_.front()->w * pixels_.front()->h);
     }

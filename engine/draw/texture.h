@@ -31,9 +31,11 @@ public:
     // has none.
     enum class Wanted { Soon, Next, Now };
     bool IsThere(Wanted wanted = Wanted::Soon, int copy = 0);
-    bool HasFailed() const { return failed_; }    // it will never be there
-    bool IsOpaque() const { return is_opaque_; }  // nothing shows through
-    int Width() const { return size_.width; }     // once it is there
+    bool HasFailed() const { return failed_; }  // it will never be there
+    // Nothing shows through it, or through a part: its sides go from 0 to 1.
+    bool IsOpaque() const { return opaque_.all; }
+    bool IsOpaque(const Rect& part) const;
+    int Width() const { return size_.width; }  // once it is there
     int Height() const { return size_.height; }
 
     void Put(int x, int y, int width, int height, const void* pixels);
@@ -77,12 +79,18 @@ private:
     Bundle bundle_;
     std::string picture_;  // empty: not from a bundle
     Use use_ = Use::Read;
-    bool failed_ = false, has_mipmaps_ = false, is_opaque_ = false;
+    bool failed_ = false, has_mipmaps_ = false;
     PictureFile::Size size_;
+    struct Opaque {
+        bool all = false;
+        std::vector<bool> squares;  // of a few pixels, row by row
+        static Opaque Of(const SDL_Surface& picture);
+    };
+    Opaque opaque_;
     struct Copies {
         PictureFile::Size size;  // of the picture itself
         int largest = 0;         // which copy comes first; 0: the picture itself
-        bool is_opaque = false;
+        Opaque opaque;
         std::vector<Pixels> pixels;
     };
     std::future<Copies> reading_;

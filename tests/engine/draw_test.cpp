@@ -135,6 +135,26 @@ TEST(Draw, AlphaClipAndMirrorsShow) {
     EXPECT_EQ(Seen({-20, 20}, 20, 3, 3), "www/rgb/rgb");
 }
 
+TEST(Draw, WhatIsBehindSomethingLargeShowsAroundItAndThroughIt) {
+    ASSERT_TRUE(Display::Open("", 2048, 200, true));
+    const TestFolder folder;
+    MakeBundle(folder / "art", "wwwwwwwww");
+    Show("white", {1600, 200})->color = {1, 0, 0, 1};
+    const Ref<Image> front = Show("plain", {600, 120});
+    struct {
+        Color color;
+        float angle;
+        const char* seen;
+    } const cases[] = {{{0, 1, 0, 1}, 0, "rrrrrrrrr/rrgggggrr"},
+                       {{0, 0, 0, 0.5f}, 0, "rrrrrrrrr/rrdddddrr"},
+                       {{0, 1, 0, 1}, 90, "rrrrgrrrr/rrrrgrrrr"}};
+    for (const auto& [color, angle, seen] : cases) {
+        front->color = color;
+        front->object.SetAngle(angle);
+        EXPECT_EQ(Seen({-480, 80}, 120, 9, 2), seen);
+    }
+}
+
 TEST(Draw, FramesKeepTheirCornersUntilTheirBundleCloses) {
     ASSERT_TRUE(Display::Open("", 2048, 200, true));
     const TestFolder folder;
