@@ -4,6 +4,7 @@
 #include "game/data/levels.h"
 #include "game/data/locations.h"
 #include "game/data/log_names.h"
+#include "game/data/passes.h"
 #include "game/data/triggers.h"
 #include "game/flow/media/sounds.h"
 #include "game/map/arrows.h"
@@ -33,8 +34,10 @@ public:
         AudioBtnClick();
         Close();
         MapArrows& arrows = GetMapZoom()->arrows;
-        if (const int opens = HOItemFetchByExpLevel(ExpLevelGet())) arrows.MapArrowLocShowDelayed(opens);
-        else arrows.PointArrowAtNextHO();
+        const int opens = HOItemFetchByExpLevel(ExpLevelGet());
+        if (opens == 0) arrows.PointArrowAtNextHO();
+        else if (NightMode) arrows.MapArrowNightShowDelayed();  // by night it can't even be seen
+        else arrows.MapArrowLocShowDelayed(opens);
     }
     void BtnReward() { Explain(kCrystals); }
     void BtnGold() { Explain(kGold); }
