@@ -208,7 +208,8 @@ void HOZoom::StepLight(Vec2 canvas) {
     const Vec2 spot = light_at_ * ns;
     const float near = 0.7f * ns * NightMaskR, step = kEdgeScroll * Time::Frame() / GetHOScale();
     const auto pull = [&](float at, float least, float most) {
-        return at < least + near ? step : at > most - near ? -step : 0.0f;
+        const float edge = std::min(near, (most - least) * 0.4f);  // a low view has two of them all the same
+        return at < least + edge ? step : at > most - edge ? -step : 0.0f;
     };
     center_.SetInitValue(center_.GetGoal() +
                          Vec2{pull(spot.x, view.left, view.right), pull(spot.y, view.bottom, view.top)});

@@ -106,10 +106,12 @@ std::string Restless::WhyLockedOut() {
     const bool has_moved = map.ToCanvas(Vec2()) != before;
     game_.Drag(middle, middle - Vec2{400, 200});
     if (!has_moved && map.ToCanvas(Vec2()) == before && IsMapFree()) return "can't drag the map";
-    game_.Play(0.5);
-    game_.Tap(Driver::PlaceOf(Object::Find("MAP&HUD/HUD/H/HUD_BOTTOM/HUDBTN_INVENTORY")));
-    game_.Play(0.3);
-    if (IsMapFree()) return "can't open the bag";
+    for (int taps = 0; IsMapFree(); taps++) {  // the first one may answer a lesson that comes just now
+        if (taps == 3) return "can't open the bag";
+        game_.Play(0.5);
+        game_.Tap(Driver::PlaceOf(Object::Find("MAP&HUD/HUD/H/HUD_BOTTOM/HUDBTN_INVENTORY")));
+        game_.Play(0.3);
+    }
     game_.Press(Key::Escape);
     return "";
 }

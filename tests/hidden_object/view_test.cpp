@@ -52,4 +52,17 @@ TEST_F(View, GrowsAroundWhatIsBetweenTheFingers) {
     EXPECT_LT((Under(place) - before).Length(), 3);
 }
 
+// It comes after the light at an edge alone, also where the light is larger than half of the view.
+TEST_F(View, RestsWhileTheLightIsInTheMiddle) {
+    Begin(1, HOGameMode::NIGHT, true);
+    game.Resize(1720, 720);
+    GameCoreData::GetHOZoom()->ScrollToMaxScale({});
+    game.Play(1);
+    const Vec2 middle = Screen::Pixels() * 0.5f, before = GameCoreData::GetHOZoom()->ScrollGet();
+    game.Drag(middle, middle + Vec2{30, 0}, 1);
+    EXPECT_EQ(GameCoreData::GetHOZoom()->ScrollGet(), before);
+    game.Drag(middle, middle + Vec2{0, 300}, 1);
+    EXPECT_LT(GameCoreData::GetHOZoom()->ScrollGet().y, before.y);
+}
+
 }  // namespace
