@@ -69,14 +69,16 @@ TEST_F(Briefing, FirstAnomalyIsDrivenOutForNothing) {
 
 TEST_F(Briefing, WhatARoomCostsComesBackIfItCantBeLoaded) {
     const int energy = Energy;
-    Open(6);
-    CallOperation("WndHOStart.BtnLoad", {});
+    InvSet(BriefBoosterSundialID, 1);
+    HOPassSetRaw(1, 6);
+    Launcher::PrefabWndHOStart("HO1", true, {BriefBoosterSundialID});
     EXPECT_LT(Energy, energy);
     EXPECT_TRUE(game.WaitUntil([] {
         Scenes::Unload("HO1");
         return !GetHOManager()->IsInLevel();
     }));
     EXPECT_EQ(Energy, energy);
+    EXPECT_EQ(InvGetCount(BriefBoosterSundialID), 1);
 }
 
 TEST_F(Briefing, ThirdSearchBeginsByItselfAndCostsNothing) {
