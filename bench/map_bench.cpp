@@ -127,6 +127,7 @@ void BusyMapFrame(benchmark::State& state) {
         const double frame = Frame();
         map.trailers.TrailerRemove(which);
         map.trailers.TrailerSetPos(center, MapView::MapScaleStd, true, false);
+        for (int i = 0; i < 60; i++) NextFrame(1.0 / 60);  // the HUD returns
         return frame;
     };
     std::vector<double> quiet, busy, scene, crowd;
