@@ -10,6 +10,7 @@
 #include "bench/cpu_time.h"
 #include "bench/playing.h"
 #include "engine/draw/draw_list.h"
+#include "engine/input/input.h"
 #include "game/data/inventory.h"
 #include "game/data/map_progress.h"
 #include "game/data/task_kinds.h"
@@ -154,6 +155,28 @@ void BusyMapFrame(benchmark::State& state) {
     state.SetLabel("processor time of all threads, which paint without a card");
 }
 BENCHMARK(BusyMapFrame)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(5);
+
+// Each window's longest frame while it opens for the first time, in milliseconds of this thread.
+void WindowsOpen(benchmark::State& state) {
+    if (!OnTheMap()) return state.SkipWithError("the start comes first");
+    const auto leave = [] {
+        for (const auto kind : {Input::Event::Kind::KeyDown, Input::Event::Kind::KeyUp}) {
+            Overlay::Post({.kind = kind, .key = Key::Escape});
+            PlayAndDraw(20);
+        }
+    };
+    for (auto _ : state) {
+        for (const char* window : {"Options", "Shop", "Inventory", "Collection", "Bank", "Factions"}) {
+            PlayAndDraw(60);
+            CallOperation(Text::Cat("MapHUD.Btn", window), {});
+            double longest = 0;
+            for (int i = 0; i < 60; i++) longest = std::max(longest, CpuSeconds([] { PlayAndDraw(1); }));
+            state.counters[window] = 1000 * longest;
+            leave();
+        }
+    }
+}
+BENCHMARK(WindowsOpen)->Unit(benchmark::kMillisecond)->Iterations(1);
 
 }  // namespace
 
