@@ -13,6 +13,7 @@ struct Art {
     float x = 0, y = 0, w = 0, h = 0;  // its part of the page, in pixels from the upper left
     Vec2 size;                         // in units
     Rect cut;
+    float empty = 0;               // so much of it on each side shows nothing, and isn't drawn
     std::optional<Bundle> bundle;  // that it came from
     bool releasable = false;       // made by code, which may take it back
 

@@ -167,7 +167,9 @@ void Painter::Draw(Picture picture, const Placed& placed, const Rect& of_picture
     static const std::shared_ptr<Texture> none;
     const bool is_plain = art == Art::Of(White()) && shown.x * shown.y > kMany;
     page_ = is_plain ? &none : &art->page;
-    const Rect box = mix == Mix::Glow ? Shape::GlowBox(*art, of_picture) : of_picture;
+    Rect box = mix == Mix::Glow ? Shape::GlowBox(*art, of_picture) : of_picture;
+    const float x_empty = box.Width() * art->empty, y_empty = box.Height() * art->empty;
+    box = {box.left + x_empty, box.bottom + y_empty, box.right - x_empty, box.top - y_empty};
 
     const Rect clip = ToPixels(placed.clip);
     const float u = 1 / static_cast<float>(art->page->Width()),

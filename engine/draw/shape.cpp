@@ -58,6 +58,7 @@ std::shared_ptr<Art> MakeSilhouette(const Art& art) {
 
     auto silhouette = Whole(texture, art.size);
     silhouette->cut = art.cut;
+    silhouette->empty = art.empty;
     return silhouette;
 }
 

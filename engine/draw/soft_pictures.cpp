@@ -36,6 +36,8 @@ float Glint(float x, float y) {
     return std::min(1.0f, rays + core + halo) * std::min(1.0f, 3 * fade);
 }
 
+constexpr float kPuffIsEmpty = 0.09f;  // on each side: clouds are large, and many lie over one another
+
 float Puff(float x, float y) {
     struct Ball {
         float x, y, size;
@@ -100,6 +102,11 @@ Art SoftPicture(std::string_view name) {
         art.y = static_cast<float>(i / kColumns * kSide + kMargin);
         art.w = art.h = kSide - 2 * kMargin;
         art.size = name == "white" ? Vec2{1, 1} : Vec2{art.w, art.h};
+        if (kShapes[i].second != Puff) continue;
+        art.empty = kPuffIsEmpty;
+        art.x += art.w * art.empty;
+        art.y += art.h * art.empty;
+        art.w = art.h = art.w * (1 - 2 * art.empty);
     }
     return art;
 }
