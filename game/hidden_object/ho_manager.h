@@ -174,5 +174,5 @@ private:
     std::vector<GameCoreData::t_ho_inv_item> rewards_;
     std::vector<std::string> log_shown_, log_hinted_, log_found_;
     int found_effect_ = 0;  // eight take turns
-    AudioListSource audio_found_, audio_applause_, audio_out_of_time_;
+    AudioListSource audio_found_, audio_nothing_, audio_applause_, audio_out_of_time_;
 };
