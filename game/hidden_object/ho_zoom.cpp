@@ -181,6 +181,9 @@ float HOZoom::GetNightSpotScale() const {
     return ScreenLayout::bPortrait ? scale_ * std::max(pixels.x, pixels.y) / std::min(pixels.x, pixels.y)
                                    : scale_;
 }
+void HOZoom::NightCenterFocusOn(Object thing) {
+    light_at_ = thing.ToCanvas(thing.Box().Middle()) * (1 / GetNightSpotScale());
+}
 bool HOZoom::IfInNightMaskNew(Vec2 canvas) const {
     const Ref<HOManager> ho = GetHOManager();
     const float ns = GetNightSpotScale(), torch = ho && ho->boosters.IsActive(HOBoosters::DimTorch) ? 2 : 1;

@@ -28,6 +28,7 @@ public:
 
     bool IsNight() const;
     void NightCenterSetP(Vec2 p) { light_at_ = p; }
+    void NightCenterFocusOn(Object thing);
     bool IfInNightMaskNew(Vec2 canvas) const;  // the light is on it
     bool IsInSight(Object thing) const;        // between the bands, and in its own half
     // A split picture shows the room twice: on the right or above, and again beside it.

@@ -269,6 +269,18 @@ void HOList::StepLetters() {
     ho.list_texts_[slot].Each([&](HOItemListText& entry) { entry.SetText(text, true); });
 }
 
+int HOList::SlotWithGaps() const {
+    const Search& search = ho.search;
+    if (search.anomaly != HOAnomalyType::LetterDisappearance) return 0;
+    for (int slot = 0; slot < search.Listed(); slot++) {
+        const Search::Target& target = search.targets[slot];
+        const Ref<HOItemListText> entry = ho.list_texts_[slot].Part();
+        const bool is_changing = entry && entry->IsTextChanging();
+        if (!target.found && !is_changing && search.First(target).letter_hidden) return slot + 1;
+    }
+    return 0;
+}
+
 // ---- Outlines
 
 void HOList::DrawOutlines() {

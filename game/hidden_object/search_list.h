@@ -53,6 +53,8 @@ public:
     void Step();                 // every frame: names glide to their places, letters vanish
     bool TeachOutlines() const;  // true: the first ones are explained
     void Won() const;
+    void HideOneLetter() { next_letter_in_ = 0; }  // if letters vanish here
+    int SlotWithGaps() const;                      // from 1: a name that has lost letters; 0: none
 
 private:
     struct Place {

@@ -11,6 +11,7 @@
 #include "game/data/time_bonus.h"
 #include "game/map/arrows.h"
 #include "game/map/encounters.h"
+#include "game/map/event_icons.h"
 #include "game/map/flags.h"
 #include "game/map/hud.h"
 #include "game/map/launcher.h"
@@ -37,6 +38,7 @@ public:
     bool MapSubwndIsPausedExcept(std::string_view name) {
         return Map().registry.MapSubwndIsPausedExcept(name);
     }
+    bool MapFlyingIsPausedSoft() { return Map().registry.MapSubwndIsPausedSoft(); }
     bool MapFlyingItemsPresent() { return Map().rewards.MapFlyingItemIfPresent(); }
     bool GetGameStartedFlag() { return Map().startup.GameStartedFlag; }
 
@@ -118,6 +120,7 @@ public:
         if (id < 1) return 2;
         return id < static_cast<int>(places.size()) ? places[id] : 0;
     }
+    void EventMakeIconVisible(int icon_id) { Map().event_icons.MakeIconVisible(icon_id); }
     void MapBtnFlagClick(int faction_id) { Map().flags.BtnFlag(faction_id, true); }
     void HuntSpawnKind(int kind) { Map().hunts.HuntSpawnKind(kind, true); }
     void HuntBtnClick(int kind) { Map().hunts.HuntBtnClickLo(kind); }
@@ -135,6 +138,7 @@ const auto described = Describe<MapSteps>("MapSteps")
                            .Operation("MapSubwndIsOpened", &MapSteps::MapSubwndIsOpened)
                            .Operation("MapSubwndIsPaused", &MapSteps::MapSubwndIsPaused)
                            .Operation("MapSubwndIsPausedExcept", &MapSteps::MapSubwndIsPausedExcept)
+                           .Operation("MapFlyingIsPausedSoft", &MapSteps::MapFlyingIsPausedSoft)
                            .Operation("MapFlyingItemsPresent", &MapSteps::MapFlyingItemsPresent)
                            .Operation("GetGameStartedFlag", &MapSteps::GetGameStartedFlag)
                            .Operation("SeqMutexLock", &MapSteps::SeqMutexLock)
@@ -158,6 +162,7 @@ const auto described = Describe<MapSteps>("MapSteps")
                            .Operation("NightModeGetFuture", &MapSteps::NightModeGetFuture)
                            .Operation("DayNightWndOpen", &MapSteps::DayNightWndOpen)
                            .Operation("LocationOpenMode", &MapSteps::LocationOpenMode)
+                           .Operation("EventMakeIconVisible", &MapSteps::EventMakeIconVisible)
                            .Operation("MapBtnFlagClick", &MapSteps::MapBtnFlagClick)
                            .Operation("HuntSpawnKind", &MapSteps::HuntSpawnKind)
                            .Operation("HuntBtnClick", &MapSteps::HuntBtnClick)

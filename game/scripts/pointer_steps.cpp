@@ -1,6 +1,5 @@
 #include "engine/base/screen.h"
 #include "game/data/device.h"
-#include "game/map/launcher.h"
 #include "game/map/tutorial.h"
 #include "game/scripts/steps.h"
 
@@ -64,7 +63,6 @@ public:
     }
     bool WndTutorialWasButtonPressed() { return Pointer() && Pointer()->WasButtonPressed(); }
     bool WndTutorialWasZonePressed() { return Pointer() && Pointer()->WasZonePressed(); }
-    void PrefabWndTutorialHunt() { Launcher::PrefabWndTutorialHunt(); }
     bool MobileIsSquare() { return GameCoreData::IsMobileSquare(); }
 
     void TakeBack() override {
@@ -109,7 +107,6 @@ const auto described =
         .Operation("WndTutorialWrongPressedLo", &PointerSteps::WndTutorialWrongPressedLo)
         .Operation("WndTutorialWasButtonPressed", &PointerSteps::WndTutorialWasButtonPressed)
         .Operation("WndTutorialWasZonePressed", &PointerSteps::WndTutorialWasZonePressed)
-        .Operation("PrefabWndTutorialHunt", &PointerSteps::PrefabWndTutorialHunt)
         .Operation("MobileIsSquare", &PointerSteps::MobileIsSquare);
 
 }  // namespace

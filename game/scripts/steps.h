@@ -11,5 +11,5 @@ public:
     virtual void TakeBack() {}  // what a sequence that is over must not leave behind
 };
 
-inline constexpr std::string_view kSequenceSteps[] = {"PointerSteps", "MapSteps", "StorySteps",
+inline constexpr std::string_view kSequenceSteps[] = {"PointerSteps", "MapSteps", "StorySteps", "WindowSteps",
                                                       "SearchSteps"};

@@ -6,6 +6,7 @@
 #include "game/data/levels.h"
 #include "game/data/location_rules.h"
 #include "game/data/log_names.h"
+#include "game/data/map_progress.h"
 #include "game/data/passes.h"
 #include "game/data/services.h"
 #include "game/data/tasks.h"
@@ -13,8 +14,8 @@
 #include "game/data/versions.h"
 #include "game/map/arrows.h"
 #include "game/map/director.h"
+#include "game/map/hud.h"
 #include "game/map/inventory.h"
-#include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
 #include "game/map/startup.h"
@@ -30,6 +31,11 @@ MapZoom& Map() { return *GameCoreData::GetMapZoom(); }
 class StorySteps : public SequenceSteps {
 public:
     // ---- Quests
+    void TaskAdd(int id) {
+        GameCoreData::TaskAdd(id);  // its icon follows
+        Map().hud.UpdateHUD();
+        Progress::Save();
+    }
     void TaskAddAndOpen(int id) { Map().tasks.TaskAddDelayed(id, false); }
     void TaskAddDelayed(int id) { Map().tasks.TaskAddDelayed(id, true); }
     bool TaskIsActive(int id) { return GameCoreData::TaskIsActive(id); }
@@ -81,22 +87,23 @@ public:
                GameCoreData::GetXmlHOFactionBadgesByOrder(opened);
     }
 
-    // ---- Windows
+    // ---- What has been shown
     bool IfAllStartWindowsShown() {
         return Map().startup.LoadStarted && Map().director.NextAuctionList.empty() &&
                Map().registry.CanNewWindowBeOpened(CNWBO_ALL);
     }
-    void WndLotteryOpen() { Launcher::PrefabWndLottery(GameCoreData::ItemID::kLottery); }
-    void ForceCollectionOpen(int collection_id) { Launcher::PrefabWndCollection(collection_id); }
     bool IfFirstCollectionReady() { return GameCoreData::bFirstCollectionReady; }
     bool FactionChoiceIsShown() { return GameCoreData::bFactionChoiceShown; }
+    bool CheckNewsLetterTaken() { return GameCoreData::map_progress.NewsLetterTaken; }
 
     bool IfFullVersionSameOrNewer(std::string_view version) {
         return GameCoreData::IfCodeVersionSameOrNewer(version);
     }
+    bool IfFullVersionNewer(std::string_view version) { return GameCoreData::IfCodeVersionNewer(version); }
 };
 
 const auto described = Describe<StorySteps>("StorySteps")
+                           .Operation("TaskAdd", &StorySteps::TaskAdd)
                            .Operation("TaskAddAndOpen", &StorySteps::TaskAddAndOpen)
                            .Operation("TaskAddDelayed", &StorySteps::TaskAddDelayed)
                            .Operation("TaskIsActive", &StorySteps::TaskIsActive)
@@ -121,10 +128,10 @@ const auto described = Describe<StorySteps>("StorySteps")
                            .Operation("BabylonCandleSetNoLess12", &StorySteps::BabylonCandleSetNoLess12)
                            .Operation("CanFactionLocBeOpened", &StorySteps::CanFactionLocBeOpened)
                            .Operation("IfAllStartWindowsShown", &StorySteps::IfAllStartWindowsShown)
-                           .Operation("WndLotteryOpen", &StorySteps::WndLotteryOpen)
-                           .Operation("ForceCollectionOpen", &StorySteps::ForceCollectionOpen)
                            .Operation("IfFirstCollectionReady", &StorySteps::IfFirstCollectionReady)
                            .Operation("FactionChoiceIsShown", &StorySteps::FactionChoiceIsShown)
-                           .Operation("IfFullVersionSameOrNewer", &StorySteps::IfFullVersionSameOrNewer);
+                           .Operation("CheckNewsLetterTaken", &StorySteps::CheckNewsLetterTaken)
+                           .Operation("IfFullVersionSameOrNewer", &StorySteps::IfFullVersionSameOrNewer)
+                           .Operation("IfFullVersionNewer", &StorySteps::IfFullVersionNewer);
 
 }  // namespace

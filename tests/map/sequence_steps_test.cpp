@@ -1,0 +1,109 @@
+// What sequences can do, each once, as an author would write it.
+#include <gtest/gtest.h>
+
+#include "engine/base/lookup.h"
+#include "game/data/milestones.h"
+#include "game/data/tasks.h"
+#include "game/windows/window.h"
+#include "tests/hidden_object/searching.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+constexpr int kFirstNight = 222222225, kFirstVanishingLetters = 222222229;  // quests
+
+struct SequenceSteps : Searching {
+    static Answer Ask(std::string_view call) {
+        Answer answer;
+        EXPECT_TRUE(CallOperation(call, Object::Find("SEQUENCES"), &answer)) << call;
+        return answer;
+    }
+    static bool Says(std::string_view question) { return Ask(question) == Answer(true); }
+};
+
+TEST_F(SequenceSteps, OpenWindowsAndPressTheirButtons) {
+    constexpr struct {
+        const char *call, *window, *is_left = "", *button = "";
+    } kWindows[] = {
+        {"WndDialogOpen(5, SEQ_5_TUTORIAL_1, 1, BUTTON_OK, 0, false)", "WndDialog",
+         "WndDialogWasButtonPressed"},
+        {"WndItemZoomOpen(2, 0, 0)", "WndItemZoom2", "WndItemZoomWasButtonPressed"},
+        {"PrefabWndTutorialHunt", "WndTutorialHunt", "WndTutorialHuntWasButtonPressed"},
+        {"TutorialBtnBank", "WndBank"},
+        {"TutorialNews", "WndNews", "", "TutorialNewsOpen"},
+        {"ForceCollectionOpen(0)", "WndCollection", "", "CollectionMake(200)"},
+        {"ForceWndLevelUp", "WndLevelUp"},
+        {"OpenTieHuntWindow(1001)", "WndHuntPlace", "", "WndHuntPlaceBtnUse"},
+        {"PrefabWndFactionsOpen", "WndFactions"},
+        {"PrefabWndFactionsInfoOpen(1)", "WndFactionsInfo"},
+        {"PrefabWndHOActivateFactions(7)", "WndHOActivateFactions"},
+        {"PrefabHO1Start", "WndHOStart"},
+    };
+    game.Play(1);
+    for (const auto& [call, name, is_left, button] : kWindows) {
+        Ask(call);
+        const Ref<Window> window = Object::Find(name).Get<Window>();
+        ASSERT_TRUE(window && window->IsOpen()) << call;
+        game.Play(0.2);
+        EXPECT_FALSE(*is_left && Says(is_left));
+        if (*button) Ask(button);
+        window->Close();
+        EXPECT_TRUE(!*is_left || Says(is_left));
+        game.Play(1);
+    }
+    EXPECT_TRUE(Contains(lstNewsRead, 1));
+
+    Ask(Text::Cat("TaskAdd(", kFirstNight, ")"));
+    EXPECT_TRUE(TaskIsActive(kFirstNight));
+    EXPECT_TRUE(Says("IfFullVersionNewer(0.1)"));
+    for (const char* call : {"PlayerProfileOpen", "MMGTutorialStart", "EventMakeIconVisible(903)",
+                             "CheckNewsLetterTaken", "MapFlyingIsPausedSoft", "IsThermoTutorialDone"}) {
+        Ask(call);
+    }
+    Ask("LoadHO2");
+    EXPECT_TRUE(game.WaitUntil([this] { return ho->ID() == 2 && Says("IfHOInPlayMode"); }));
+}
+
+TEST_F(SequenceSteps, LeadThroughTheFirstNight) {
+    lstTask = {kFirstNight};
+    Begin(1, HOGameMode::NIGHT, true);
+    EXPECT_TRUE(Says("IfInHOFirstNight") && Says("IfHOInPlayMode"));
+    for (const char* question : {"IfInHOFirstMirror", "IfInHOFirstPast", "IfInHOFirstAbracadabra",
+                                 "HOIsModePairs", "IfInReverseTextMode", "IfHOAndThermAvailable"}) {
+        EXPECT_FALSE(Says(question)) << question;
+    }
+    const std::string thing = ho->search.First(ho->search.targets[0]).wname;
+    for (const char* focus : {"HOScrollFocusOn(", "HOScrollFocusOnMaxScale("}) {
+        Ask("HOScrollFocusOnLo(0, 0)");
+        game.Play(1);
+        Ask(focus + thing + ")");
+        game.Play(1);
+        Ask("HONightCenterFocusOnLo(5000, 0)");
+        EXPECT_FALSE(Says("WndIfInNightMask(" + thing + ")"));
+        Ask("HONightCenterFocusOn(" + thing + ")");
+        EXPECT_TRUE(Says("WndIfInNightMask(" + thing + ")"));
+    }
+    Ask("HOClickOn(" + thing + ")");
+    EXPECT_EQ(ho->search.found, 1);
+    Ask("HOBtnHintDimTorch");
+    EXPECT_TRUE(ho->boosters.IsActive(HOBoosters::DimTorch));
+    Ask("HOForceLocationIsBigger");
+    EXPECT_FALSE(Says("IfHOInPlayMode"));
+}
+
+TEST_F(SequenceSteps, ShowWhereLettersVanish) {
+    lstTask = {kFirstVanishingLetters};
+    HOPassSetAnomalyType(2, HOAnomalyType::LetterDisappearance);
+    Begin(2, HOGameMode::TEXT);
+    EXPECT_TRUE(Says("IfInHOFirstLetterDisappearance") && Says("IfHOAndThermAvailable"));
+    EXPECT_EQ(Ask("HOALetterDisappearanceGetSlotID"), Answer(0));
+    Ask("HOHideOneLetter");
+    game.Play(0.1);
+    EXPECT_NE(Ask("HOALetterDisappearanceGetSlotID"), Answer(0));
+    for (const char* call : {"HO010101BtnHint", "HOThermClick", "HOCryptexClick", "HOUpdateHintData"})
+        Ask(call);
+    EXPECT_TRUE(ho->boosters.IsActive(HOBoosters::Magnifier));
+}
+
+}  // namespace
