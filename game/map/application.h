@@ -1,11 +1,11 @@
-// What happens around the game: its pauses and its end, memory that runs short, the keyboard.
+// The game as an application: pausing, quitting, low memory, the back key, turning the screen.
 #pragma once
 
 #include <string_view>
 
 #include "game/map/feature.h"
 
-// A level that is being played stops, as by its pause button. The levels define it.
+// Pauses the running level as its pause button does. Defined by the levels.
 void AppPauseRequest();
 
 class MapApplication : public MapFeature {
@@ -13,25 +13,25 @@ public:
     using MapFeature::MapFeature;
 
     void NeverDieUpdate();   // every frame, also while the map is inactive
-    void StepLevelReport();  // soon after a log-in, or progress from elsewhere
-    void StepKeys();         // the back key asks before the game ends
+    void StepLevelReport();  // reports the player's level some seconds after it was scheduled
+    void StepKeys();         // the back key asks before the game quits
 
-    void OrientationChanged(bool turned);  // before windows and lists hear of it
+    void OrientationChanged(bool turned);  // before windows and lists adapt to the turn
     void OnFocus(bool focus);
     void OnPause(bool pauseStatus);
     void OnQuit();
     void OnLowMemory();
-    void OnLowMemoryLo();  // also after a level: frees what nobody looks at
+    void OnLowMemoryLo();  // also after a level: unloads textures that are not in use
 
-    void OpenURL(std::string_view url);  // outside of the game
+    void OpenURL(std::string_view url);  // in the browser
 
-    void CheckABStopped();  // at the start: the test of variants may have ended
+    void CheckABStopped();  // at the start: ends the A/B test if it was stopped
 
 private:
     void StepSaving();
     Routine AskWhetherStopped();
 
-    bool has_warned_ = false;        // that the progress can't be stored
-    double low_memory_at_ = 0;       // seconds since the start
-    float reports_progress_in_ = 0;  // seconds until the social hub hears of the progress
+    bool has_warned_ = false;        // the player was told that progress can't be stored
+    double low_memory_at_ = 0;       // time of the last clean-up, in seconds since the start
+    float reports_progress_in_ = 0;  // seconds until the next report of progress to the social hub
 };

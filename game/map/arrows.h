@@ -1,5 +1,5 @@
-// Shows the player where to go: an arrow over a house, a person or a button. Requests wait until the map is
-// free; the last one counts.
+// Shows the player where to go: an arrow over a house, a person or a button. A request waits until the map is
+// free; a new request replaces the one that waits.
 #pragma once
 
 #include <string>
@@ -12,7 +12,7 @@ class MapArrows : public MapFeature {
 public:
     using MapFeature::MapFeature;
 
-    // ---- As soon as the map is free
+    // ---- Shown as soon as the map is free
     void MapArrowLocShowDelayed(int location_id);
     void MapArrowShowDelayed(std::string_view wname);  // an object of the map, by its path
     void MapArrowNightShowDelayed();
@@ -23,23 +23,23 @@ public:
     void ShowGiftLocation(int item_id);
     void MapArrowHuntKind(int hunt_kind);
     void MapArrowClear();
-    bool LookAgain();  // the other side has begun: where is what was looked for now? False: nothing was
+    bool LookAgain();  // after day and night changed: searches again for the last item. False: there was none
     void PointArrowAtNextHO();
-    static void SayNowhere();  // to who asked for something that can't be found now
+    static void SayNowhere();  // tells the player that the item can't be found now
 
-    // Where a quest can go on. The other quest is the active one now.
+    // Shows where to continue a quest. OtherQuest: another quest became the active one.
     enum class Way { OnMap, Album, OtherQuest };
     Way TaskShowArrow(int task_id);
 
-    // ---- At once
+    // ---- Shown at once
     void MapArrowShow(std::string_view wname);
-    void MapArrowHide();  // and forgets its target
+    void MapArrowHide();  // also forgets the target
     bool MapArrowIsPointingTarget() const;
-    void BtnMapArrow();  // a tap on the arrow is a tap on what it shows
+    void BtnMapArrow();  // a tap on the arrow counts as a tap on its target
 
     void StepArrows();  // every frame, while the map is free
 
-    // What the album, the shop and the bag open on, the next time.
+    // What the album, the shop and the inventory show when they open next.
     int force_open_collection_id = 0, force_open_task_id = 0;
     int force_open_shop_id = 0, force_open_inventory_id = 0;
     int MapLastLocWasPointedArrow = 0;
@@ -49,10 +49,10 @@ private:
     struct Target {
         Goal goal = Goal::None;
         int id = 0;
-        std::string path = {};  // of a thing, below the map
+        std::string path = {};  // path of the object below the map, for Goal::Thing
     };
     void Ask(Target target);
-    void AskForItem(int location);  // as GetLocIDForItem tells: 0 nowhere, -1 on the other side
+    void AskForItem(int location);  // a result of GetLocIDForItem: 0 nowhere, -1 in the other half of the day
     void Show(const Target& target);
     void ShowOverMap(Object over, Object takes_tap, bool moves_map);
     void ShowOnHud(std::string_view button) const;
@@ -61,9 +61,9 @@ private:
     bool ShowFixedWay(int task_id);
 
     Target next_;
-    float time_left_ = 0;     // seconds
-    Object followed_, taps_;  // what it stands over, and who gets its taps
-    int find_item_ = 0;       // looked for again after a change of sides
+    float time_left_ = 0;     // seconds until the arrow hides
+    Object followed_, taps_;  // the object under the arrow, and the one that gets its taps
+    int find_item_ = 0;       // searched for again when day and night change
     bool find_opened_ = false;
     int last_breach_ = 0;
 };

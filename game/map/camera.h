@@ -1,4 +1,4 @@
-// The map under the player's fingers, wheel and arrow keys.
+// Moves the map by fingers, mouse wheel and arrow keys.
 #pragma once
 
 #include "game/map/feature.h"
@@ -8,25 +8,25 @@ class MapCamera : public MapFeature, public MapView {
 public:
     explicit MapCamera(MapZoom& map);
 
-    void LookWhereItWasLeft();  // after the progress was read
-    void Follow();              // glides on, and shows it on the map's object
+    void LookWhereItWasLeft();  // restores the saved centre and zoom
+    void Follow();              // moves a step towards the goal and places the map's object
     void StepWheelAndKeys();
-    bool StepTouch();  // false: a finger holds something in front of the map
+    bool StepTouch();  // false: the finger touched something in front of the map
 
-    bool IsFingerMoving() const { return is_held_ && touch_ == Touch::Moving; }  // then a tap is none
+    bool IsFingerMoving() const { return is_held_ && touch_ == Touch::Moving; }  // then its release is no tap
 
-    // Holds the centre on a point until the zoom has arrived: trailers show a place so.
+    // Keeps the centre on this point until the zoom has reached its goal. For trailers.
     void AnimateTo(Vec2 center, float raw_scale);
 
 private:
-    bool IsMapAt(Vec2 pixels) const;  // and nothing in front of it
+    bool IsMapAt(Vec2 pixels) const;  // the map is the topmost object there
 
     enum class Touch { Tap, Moving };
 
     bool is_held_ = false;      // a finger holds the map
-    bool holds_other_ = false;  // or what lies in front of it
+    bool holds_other_ = false;  // a finger holds an object in front of the map
     Touch touch_ = Touch::Tap;
-    Vec2 touched_at_;  // where the first finger touched down
+    Vec2 touched_at_;  // where the first finger went down
     bool holds_center_ = false;
     Vec2 held_center_;
 };

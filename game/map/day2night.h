@@ -10,14 +10,14 @@ public:
     void Awake() override;
     void Update() override;
 
-    void DoFlash(bool to_night);  // a second one while it runs is none
+    void DoFlash(bool to_night);  // ignored while a transition runs
     bool IsInTransition() const { return flash_ > 0; }
     bool LeadsToNight() const { return to_night_; }
 
 private:
     Object Root() const { return object.Child("root"); }
 
-    float flash_ = 0, switches_at_ = 3;  // seconds left, and how many are left when the side changes
+    float flash_ = 0, switches_at_ = 3;  // seconds left; day and night switch when switches_at_ are left
     bool has_switched_ = false, to_night_ = false;
     AudioListSource audio_slow_, audio_fast_;
 };

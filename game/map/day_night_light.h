@@ -1,4 +1,4 @@
-// The light of the map. Night is a picture of its own that lies over the day and fades in.
+// The map's light. The night is a second picture that fades in over the day's.
 #pragma once
 
 #include "game/data/springs.h"
@@ -9,13 +9,13 @@ public:
     explicit MapDayNight(MapZoom& map);
 
     void SetNight() { ForceSetK(1); }
-    void ForceSetK(float k);                   // 0 day, 1 night; at once
-    void SetK(float k) { night_.SetGoal(k); }  // glides there
-    void Eclipse(float k) { eclipse_ = k; }    // a film makes it as dark as this, for a while
+    void ForceSetK(float k);                   // 0 day, 1 night; without a transition
+    void SetK(float k) { night_.SetGoal(k); }  // with a transition
+    void Eclipse(float k) { eclipse_ = k; }    // darkens the map for a film; 0 ends it
     void Step();                               // every frame
 
 private:
     GameCoreData::t_spring night_;
-    float eclipse_ = 0, darkness_ = 0;  // as the film wants it, and as it is
-    float shown_ = 2;                   // what the map shows: nothing yet
+    float eclipse_ = 0, darkness_ = 0;  // the darkness that a film asked for, and the current one
+    float shown_ = 2;                   // the value that the map shows; 2: none yet
 };

@@ -11,10 +11,10 @@ class MapDirector : public MapFeature {
 public:
     using MapFeature::MapFeature;
 
-    std::vector<int> NextAuctionList;  // live events whose window is due, by their items
+    std::vector<int> NextAuctionList;  // live events whose window has still to be shown, by item id
 
     void QueueRunningEvents();  // at the start
-    bool StartMasquerade();     // false: it is night, or the map isn't free
+    bool StartMasquerade();     // false: it is night, or the map is covered
     void UpdateLogicFrame();    // every frame
 
 private:
@@ -28,5 +28,5 @@ private:
 
     SceneryMarks scenery_marks_;
     float next_friend_count_in_ = 0;  // seconds
-    float next_event_in_ = 0;         // seconds until the next event has its turn
+    float next_event_in_ = 0;         // seconds until the next event is shown
 };

@@ -1,4 +1,4 @@
-// What turns up on the map: hunts (coins, ravens, thanks of neighbours), cracks in the ground, places that
+// Encounters on the map: hunts (coins, ravens, neighbours' thanks), cracks in the ground, and places that
 // fall ill.
 #pragma once
 
@@ -9,29 +9,30 @@
 class MapHunts : public MapFeature {
 public:
     using MapFeature::MapFeature;
-    static constexpr int kRavens = 1;  // the kind that a Raven Call brings
+    static constexpr int kRavens = 1;  // the hunt that the item Raven Call starts
 
     void HuntPreload();
     void HuntSpawnKind(int kind, bool check_existance);
     void HuntRespawn();  // every frame
     void HuntUpdateWidgets();
-    void HuntBtnClick(int kind);    // a tap on one of them
-    void HuntBtnClickLo(int kind);  // the same from a script: nothing stands in its way
-    // Also after its window was paid. `sure_of_key`: a neighbour's key is among it.
+    void HuntBtnClick(int kind);    // a tap on a hunt of this kind
+    void HuntBtnClickLo(int kind);  // the same from a script, even if the map is covered
+    // Pays the hunt's reward, also when its window was paid for. `sure_of_key`: a neighbour's key is
+    // included.
     void HuntRewardGive(int kind, bool sure_of_key);
     static int KindOfCreature(int trailer_id);
     void OpenTieHuntWindow(int trailer_id);
     GameCoreData::t_hunt_kind_data* HuntKindDataGet(int kind);  // none: nullptr
     GameCoreData::t_hunt_kind_data* HuntGetByCharID(int char_id);
     bool HuntIsActiveOnMap(int kind);
-    Object GetPlace(int kind) const;  // where the first of this kind stands, or may stand
+    Object GetPlace(int kind) const;  // the place where the first hunt of this kind stands or may appear
 
 private:
     Object PlaceOf(const GameCoreData::t_reshuntitem& what, int place_id) const;
     void HuntPrefabCreate(const GameCoreData::t_hunt_kind_data& hunt);
     void GiveErrand(int kind);
 
-    float respawns_in_ = 1;  // seconds until they are looked after again
+    float respawns_in_ = 1;  // seconds until the next check for hunts to bring back
 };
 
 class MapBreaches : public MapFeature {
@@ -49,7 +50,7 @@ public:
 private:
     Object PlaceOf(int place_id) const;
     static bool Find(int place_id);
-    void BreachSpawn(int place_id);  // below 0: anywhere
+    void BreachSpawn(int place_id);  // below 0: at a random place
     void BreachRewardGive(int place_id);
 };
 
@@ -61,18 +62,18 @@ public:
     int GetCount() const;
     int GetMaxCount() const;
     bool IsLocked(int location_id) const;
-    int GetLockKind(int location_id) const;  // 0: it is well
-    int GetLocIDbyPoisonID(int kind) const;  // 0: nobody has this illness
+    int GetLockKind(int location_id) const;  // the illness of this place; 0: it is healthy
+    int GetLocIDbyPoisonID(int kind) const;  // 0: no place has this illness
     int GetAnyLockedHO() const;
-    void NewHOPassed();  // rewards were paid: illnesses come with time
+    void NewHOPassed();  // call after a won search: it may bring the next illness
     int LockCheat(int location_id, int kind);
     void UnLock(int location_id);
-    void TrailerStart();  // a film hides them
+    void TrailerStart();  // hides the signs of illness during a film
     void UpdateWidgets();
     void Step();  // every frame
 
 private:
     void ShowSign(int location_id, int kind, bool shown) const;
     bool HasCureElsewhere(int location_id, int kind) const;
-    int LockRandom();  // the place; 0: there is none
+    int LockRandom();  // returns the place that fell ill; 0: none could
 };

@@ -1,5 +1,5 @@
-// Energy comes back by itself, a unit at a time, up to the maximum of the player's level. Time away counts,
-// and while an energy booster runs time counts for more.
+// Energy comes back by itself, one unit at a time, up to the maximum of the player's level. Time away from
+// the game counts too; an energy booster makes it faster.
 #pragma once
 
 #include <optional>
@@ -11,30 +11,30 @@ class MapEnergy : public MapFeature {
 public:
     using MapFeature::MapFeature;
 
-    static constexpr double EnergyUpTimeMax = 120;  // seconds a unit
+    static constexpr double EnergyUpTimeMax = 120;  // seconds for a unit
 
-    void RestoreEnergyFrame(double dSysTime);             // so many seconds have passed on the game clock
-    double GetEnergyUpTimeMax() const;                    // with the player's perks
+    void RestoreEnergyFrame(double dSysTime);             // dSysTime: seconds passed on the game clock
+    double GetEnergyUpTimeMax() const;                    // seconds for a unit, with the player's perks
     double GetNextEnergyUpTime() const;                   // seconds until the next unit
-    double GetNextEnergyReqAmount(int req_energy) const;  // until there are so many
+    double GetNextEnergyReqAmount(int req_energy) const;  // seconds until the player has req_energy
 
 private:
     void ShowTimer();
 
-    double unsaved_ = 0;                // brought back, but not saved yet
-    std::optional<int> shown_seconds_;  // on the timer; -1: the energy is full
+    double unsaved_ = 0;                // seconds counted since the last save
+    std::optional<int> shown_seconds_;  // what the timer shows; -1: the energy is full
 };
 
-// The rules, on plain values.
+// The rules as pure functions.
 namespace EnergyRules {
 
-// How many seconds the last `seconds` before `now` count for.
+// The seconds before `now`, with a booster and a perk applied.
 double Credited(double now, double seconds, const std::optional<GameCoreData::t_time_bonus_data>& booster,
                 bool has_perk);
 
 struct Restored {
     int units = 0;
-    double countdown = 0;  // to the next unit; what it was when the energy is full
+    double countdown = 0;  // seconds to the next unit; unchanged while the energy is full
 };
 Restored Restore(int energy, int max_energy, double countdown, double seconds, double seconds_a_unit);
 

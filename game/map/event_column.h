@@ -1,5 +1,5 @@
-// The column of live events beside the map, one in each form of the HUD: everything that runs for a time has
-// its icon there, the most urgent on top.
+// The column of live events beside the map, one for landscape and one for portrait. It has an icon for each
+// running event, booster and deal, the most urgent on top.
 #pragma once
 
 #include <vector>
@@ -23,24 +23,24 @@ public:
 
     Object IconOf(int item_id) const;
     void MakeIconVisible(int item_id);
-    void KeepBack(int item_id, float seconds);  // it arrives then: something flies there
+    void KeepBack(int item_id, float seconds);  // hides the icon until the item that flies there has arrived
 
 private:
     struct Entry {
         int item_id = 0, kind = 0;
         Object icon;
-        float there_since = 0;  // seconds; below 0 it is still to come
+        float there_since = 0;  // seconds since the icon appeared; negative: seconds until it appears
     };
     void KeepIcons();
     void Lay();
 
     std::vector<Entry> icons_;                                // from the top
-    std::vector<GameCoreData::t_time_bonus_data> was_there_;  // when the icons were made
+    std::vector<GameCoreData::t_time_bonus_data> was_there_;  // the events for which the icons were made
     IconColumn column_;
-    float lay_for_ = 1;  // seconds; a resting column is left alone
+    float lay_for_ = 1;  // seconds for which the icons are still laid out each frame
 };
 
-// On each of its icons.
+// The component on each icon.
 class HUDEventIcon : public Component {
 public:
     void SetEvent(int item_id);
@@ -51,5 +51,5 @@ private:
     static void End(const GameCoreData::t_time_bonus_data& event);
 
     int item_id_ = 0;
-    int64_t shown_ = -1;  // seconds left
+    int64_t shown_ = -1;  // seconds left, as shown
 };

@@ -1,4 +1,4 @@
-// The live events beside the map, for whoever isn't in their column (event_column.h).
+// Access to the icons of live events (event_column.h) for the rest of the game.
 #pragma once
 
 #include "game/map/feature.h"
@@ -9,11 +9,11 @@ class MapEventIcons : public MapFeature {
 public:
     using MapFeature::MapFeature;
 
-    void MakeIconVisible(int event_id);     // scrolls there
-    void FlyTo(int event_id, Object what);  // it leaves its window for the icon, and ends there
+    void MakeIconVisible(int event_id);     // scrolls the column to the icon
+    void FlyTo(int event_id, Object what);  // `what` flies from its window to the icon and is destroyed there
 
-    // The place that the column keeps for a deal that the platform draws, on the canvas; far outside while it
-    // has none.
+    // The place, on the canvas, of an icon that the platform draws for its deal. Far off the screen while
+    // there is none.
     struct DealIcon {
         Vec2 place{100000, 100000};
         Object icon;
@@ -21,6 +21,6 @@ public:
     DealIcon HUDEventDealsIconGetPos(int pos_id) const;
 
 private:
-    Ref<HUDEventIcons> Column() const;  // in the form that is shown
+    Ref<HUDEventIcons> Column() const;  // the one of the current orientation
     Routine Fly(int event_id, Object what);
 };

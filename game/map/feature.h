@@ -1,5 +1,4 @@
-// What the features of the map have in common: they are parts of the one map, and reach each other through
-// it.
+// The base of the map's features: each belongs to the map, and reaches the other features through it.
 #pragma once
 
 #include "engine/scene/component.h"

@@ -1,4 +1,5 @@
-// The flags of the factions on the map. One that the player holds flies by day, and pays now and then.
+// The factions' flags on the map. Each flag that the player owns flies by day and pays a reward from time to
+// time.
 #pragma once
 
 #include "game/map/feature.h"
@@ -9,11 +10,11 @@ public:
 
     void Step();  // every frame
     void UpdateWidgets() const;
-    // A tap on one: its presents, or how long they still grow. A forced one asks nobody whether the map is
-    // free.
+    // A tap on a flag: pays its reward, or shows how long it still takes. `force`: even if the map is
+    // covered.
     void BtnFlag(int faction_id, bool force);
-    static double BtnFlagTimeToNextReward(int faction_id);  // seconds; 0: it pays now
+    static double BtnFlagTimeToNextReward(int faction_id);  // seconds; 0: the reward is ready
 
 private:
-    float next_look_ = 0;  // seconds until one may have become ripe
+    float next_look_ = 0;  // seconds until the next check for ready rewards
 };

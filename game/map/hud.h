@@ -1,7 +1,7 @@
-// The frame around the map: its counters, bars, badges and buttons. It sees for itself what the player holds;
-// others call UpdateHUD when anything else that it shows has changed (the name, a place), and UpdateWidgets
-// when the screen or the objects in it have. The marks of the map's
-// places follow: location_marks.h. Whether it is seen at all is kept by map_and_hud.h.
+// The HUD around the map: counters, bars, badges and buttons. It notices changes of the inventory by itself.
+// Call UpdateHUD when other things that it shows have changed (the player's name, a location), and
+// UpdateWidgets when the screen's shape or the HUD's objects have. MapAndHud shows and hides it;
+// LocationMarks shows the locations' marks.
 #pragma once
 
 #include <map>
@@ -19,23 +19,23 @@ public:
     void HUDBtnUpdateCounters();  // the badges alone
     void UpdateWidgets();
 
-    void MapHudShow(bool force);  // not while a window is open, unless forced
+    void MapHudShow(bool force);  // force: even while a window is open
     void MapHudHide();
-    void MapHudTrailerShow();  // the bands of a film
+    void MapHudTrailerShow();  // the black bands of a film
     void MapHudTrailerHide();
 
     FormObject Widget(std::string_view path) const;  // "HUD_TOP/HUD_ENERGY/text"
     FormObject TrailerBand(std::string_view path) const;
-    // The same of one orientation, 0 landscape and 1 portrait.
+    // In one orientation: 0 landscape, 1 portrait.
     Object Widget(int oid, std::string_view path) const;
     Object TrailerBand(int oid, std::string_view path) const;  // "HUD_BOTTOM/back"
 
-    // An item that arrives is counted up for a second, from what was held before.
+    // Counts the shown number up from count_before to the current one, for a second.
     void Animate(int item_id, int count_before);
-    int GetItemAnimatedCount(int item_id) const;  // what to show of it now
+    int GetItemAnimatedCount(int item_id) const;  // the number to show now
 
-    bool LocationBarsVisible = true;  // the names of the places
-    bool friend_mode = false;         // a friend's town is visited
+    bool LocationBarsVisible = true;  // the names of the locations are shown
+    bool friend_mode = false;         // the player visits a friend's town
     int dravomsg_count = 0;           // unread messages of the social hub
     int TouchTrailerSkipCounter = 0;  // taps on the lower band of a film
 
@@ -54,6 +54,6 @@ private:
         double since = 0;
     };
     std::map<int, Counting> counting_;  // by item id
-    uint32_t shown_revision_ = 0;       // of the inventory
-    float next_pen_in_ = 2;             // seconds
+    uint32_t shown_revision_ = 0;       // the inventory's revision when the counters were last shown
+    float next_pen_in_ = 2;             // seconds until the next check of the journal's badge
 };

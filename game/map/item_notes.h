@@ -1,4 +1,5 @@
-// "+2" over the button of the HUD where something has arrived: one after the other, when nothing flies.
+// Notes such as "+2" over the HUD's button where items have arrived. They appear one after the other, once no
+// reward is flying.
 #pragma once
 
 #include <map>
@@ -18,7 +19,7 @@ public:
 private:
     struct Queue {
         std::vector<GameCoreData::t_invitem> notes;
-        float next = 0;  // seconds
+        float next = 0;  // seconds until the next note
     };
     std::map<std::string, Queue, std::less<>> by_button_;
 };

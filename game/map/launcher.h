@@ -1,5 +1,5 @@
-// Opens the game's windows. The map and all that lies below the windows call them here; each window's own
-// source file defines its opener.
+// Opens the game's windows. The map and everything below the windows call these functions; each is defined in
+// the source file of its window.
 #pragma once
 
 #include <functional>
@@ -7,11 +7,12 @@
 #include <vector>
 
 #include "engine/base/types.h"
-#include "game/ui/asks.h"  // the openers that widgets call, too
+#include "game/ui/asks.h"  // further openers, which widgets call too
 
 namespace Launcher {
 
-// One question, two answers; texts are terms, an empty title leaves it out, an answer may have nothing to do.
+// A question with two answers. Texts are terms; an empty title is left out; an answer's function may be
+// empty.
 void PrefabWndYesNo(std::string_view term_title, std::string_view term_text, std::string_view term_button_yes,
                     std::string_view term_button_no, std::function<void()> callback_yes,
                     std::function<void()> callback_no);
@@ -19,7 +20,7 @@ void PrefabWndWarning(std::string_view term_title, std::string_view term_text, s
 
 void PrefabWndOptions();
 void PrefabWndLegal();
-void PrefabWndTextZoom(std::string_view term);  // to read it, large
+void PrefabWndTextZoom(std::string_view term);  // shows a long text in large letters
 
 // ---- The town
 void PrefabWndTask(int task_id, bool accomplished, bool debug_mode = false);
@@ -30,7 +31,7 @@ void PrefabWndItemZoom(int item_id, int add_to_inventory_item_id, int close_task
 void PrefabWndMapDlg(Vec2 place, float rotate, float distance, std::string_view term, std::string_view title);
 void PrefabWndTutorialHunt();
 void PrefabWndNews();
-// These pay what a new level or rank brings, and tell of it.
+// These pay the rewards of a new level or rank and show them.
 void PrefabWndLevelUp();
 void PrefabWndRankUp(int faction_id, int level);
 
@@ -62,19 +63,20 @@ void PrefabWndHOLevelUp(int location_id, int pass, int sub_pass, int mode);
 void PrefabWndInventory(int grp_id, int item_id = 0);  // with a hint at this thing
 void CloseInventory();
 void PrefabWndShop(int grp_id, int item_id = 0);
-enum class HelperFor { Search, Board, NextSearch, NextBoard };  // next: the briefing's
+enum class HelperFor { Search, Board, NextSearch, NextBoard };  // NextSearch, NextBoard: for the briefing
 void PrefabWndShopHint(HelperFor level, int item_id);
 void PrefabWndBank(bool force_crystals, std::function<void()> on_bought = {}, bool called_from_map = false);
-bool BankIsOpenElsewhere();        // in a level, or over a window that waits for the money
-void BankBuySuccess(int slot_id);  // this was just bought; without an open bank: nothing
+bool BankIsOpenElsewhere();        // in a level, or over a window that waits for the purchase
+void BankBuySuccess(int slot_id);  // shows the purchase in the open bank; does nothing when none is open
 void PrefabWndBankChest(int slot_id);
 void PrefabWndFirstMonetizationDeal();
 void PrefabWndChestDeal();
 enum class ShortOf { Gold, Crystals, Candles, Keys };
-enum class BackTo { Nothing, Album, Shop, ModeChange, Opener };  // when the player leaves without buying
+// Opens when the player leaves without buying.
+enum class BackTo { Nothing, Album, Shop, ModeChange, Opener };
 void PrefabWndNoCrystalGold(ShortOf reason, BackTo back_screen = BackTo::Nothing,
                             std::function<void()> on_ok = {}, int item_id = 0,
-                            std::function<void()> on_cancel = {});  // `on_cancel`: back to the opener
+                            std::function<void()> on_cancel = {});  // on_cancel: for BackTo::Opener
 void PrefabWndNoEnergy(int req_energy, std::string_view level_name);
 void PrefabWndAddEnergy(std::string_view level_name, int req_energy,
                         const std::vector<int>& BriefBoosterActiveList = {}, int item_id = 0,
@@ -84,9 +86,9 @@ void PrefabWndCharging(int collection_id);
 void PrefabWndCollectionReady(int collection_id);
 void PrefabWndCollectionWasAlreadyCreated(int task_id);
 
-// ---- Live events, by their items
+// ---- Live events, by item id
 void PrefabWndAuction(int ID);
-void PrefabWndAuctionR1(int variant_id, bool first_time);  // before it (1) and after it (2) one waits a day
+void PrefabWndAuctionR1(int variant_id, bool first_time);  // 1: until the auction, 2: until the item comes
 void PrefabWndLottery(int ID);
 void PrefabWndBattlePass(int ID);
 void PrefabWndKingPatent();
@@ -96,10 +98,10 @@ void PrefabWndMMG();
 void PrefabWndJournal();
 void PrefabWndServerRating();
 
-// ---- What is still to be built
+// ---- Not built yet
 bool IsEventToCome(int ID);  // this live event has no window yet
 bool ArePuzzlesToCome();
-void NotYet();  // tells the player so
+void NotYet();  // tells the player that it isn't built yet
 
 // ---- For developers
 void PrefabWndCheat();

@@ -1,5 +1,5 @@
-// A level that covers the map: a search, a board, a puzzle. The windows around a level (pause, leaving, loss,
-// win, time over) don't know which kind runs; they tell all of them, and the one that runs acts.
+// A level that covers the map: a search, a board or a puzzle. The windows around a level (pause, leaving,
+// loss, win, time over) call every Level; only the running one acts.
 #pragma once
 
 #include <string>
@@ -10,30 +10,30 @@
 
 class Level : public Component {
 public:
-    virtual bool IsInLevel() const = 0;  // from its loading screen until the map is back
-    virtual int ID() const = 0;          // its place, 0 while none runs
-    // Nothing of the map can be seen, nor will be within a second: its pictures may leave the memory.
+    virtual bool IsInLevel() const = 0;  // from its loading screen until the map is shown again
+    virtual int ID() const = 0;          // its location; 0 while none runs
+    // The level hides the whole map for at least another second: the map's pictures may be unloaded.
     virtual bool CoversMap() const { return false; }
 
-    // ---- Begin: the loading screen comes, then the level itself loads behind it
+    // ---- Begin: shows the loading screen and loads the level behind it
     void Launch(std::string_view level_name, const std::vector<int>& boosters);
     virtual void BtnPreLoad(std::string_view /*level_name*/) {}
     virtual void BtnLoad(std::string_view /*level_name*/, const std::vector<int>& /*boosters*/) {}
-    virtual bool IsBtnClosePresent() const { return true; }  // false: a lesson that nobody leaves
+    virtual bool IsBtnClosePresent() const { return true; }  // false: a tutorial that can't be left
 
     virtual void BtnPause() {}
     virtual void BtnResume() {}
-    virtual void BtnCloseHO() {}  // asks whether to leave
+    virtual void BtnCloseHO() {}  // asks the player whether to leave
     virtual void BtnExitCancel() {}
     virtual void BtnExitSure() {}
     virtual void BtnCloseLoss() {}
     virtual void BtnRetry() { BtnCloseLoss(); }
     virtual void BtnWinOK() {}
     virtual void BtnLevelUpOK() {}
-    virtual void AppPauseRequest() {}                 // the player looks elsewhere
-    virtual void ShopHintClose() {}                   // the quick shop for helpers was left
-    virtual void UpdateHintData() {}                  // the stock of helpers has changed
-    virtual void ExecuteShopHint(int /*item_id*/) {}  // this one was just bought: use it
+    virtual void AppPauseRequest() {}                 // the player left the app
+    virtual void ShopHintClose() {}                   // the quick shop for helpers was closed
+    virtual void UpdateHintData() {}                  // the number of helpers has changed
+    virtual void ExecuteShopHint(int /*item_id*/) {}  // this helper was just bought: use it
     virtual void OrientationChanged() {}
 
 private:
@@ -42,7 +42,7 @@ private:
 
 namespace Levels {
 
-std::vector<Ref<Level>> All();  // those that are there, searches first
+std::vector<Ref<Level>> All();  // those that exist, searches first
 Ref<Level> Running();
 
 template <class... Parameters, class... Values>

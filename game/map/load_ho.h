@@ -1,15 +1,15 @@
-// A place of the map that can be played, as a finger finds it.
+// A location on the map that opens by a tap.
 #pragma once
 
 #include <string>
 
 #include "engine/scene/component.h"
 
-// On the objects below the map's "CLICK".
+// The component on the objects below the map's "CLICK".
 class LoadHO : public Component {
 public:
     std::string LevelName;  // "HO1"
 
     void BtnLoad();    // a tap
-    void BtnLoadLo();  // its briefing, or the door if it is closed
+    void BtnLoadLo();  // opens the location's briefing, or its door while it is closed
 };

@@ -1,5 +1,5 @@
-// The marks of the map's places: a plate with the name, and on it a lock, or how the next search will be and
-// how well the player knows the place.
+// The marks of the map's locations: a plate with the name, and on it a lock, or the next search's mode and
+// the player's mastery of the location.
 #pragma once
 
 #include "engine/scene/object.h"
@@ -7,15 +7,15 @@
 
 namespace LocationMarks {
 
-enum class Lock { Shut, Soon, Ready };  // Ready: the player may open it now
+enum class Lock { Shut, Soon, Ready };  // Ready: the player can unlock it now
 
-// `state`: as in map_progress.LocationOpened. A faction's place asks for badges of merit instead of a level.
+// `state`: as in map_progress.LocationOpened. Locations of factions need badges of merit instead of a level.
 Lock LockOf(const GameCoreData::t_reshoitem& location, int state, int level, int badges, int badges_needed);
 
-// Shows every place as it is, below the map's "TITLES". `level`: the player's, as the HUD shows it now.
+// Updates all marks, which are below the map's "TITLES". `level`: the player's, as the HUD shows it.
 void Update(Object titles, int level, bool with_names);
 
-// A tap was taken.
+// Moves the mark a little, to answer a tap.
 void Nudge(Object titles, int location_id);
 
 }  // namespace LocationMarks

@@ -1,25 +1,25 @@
-// Keeps the frame around the map, and the black bands of a film on it, shown or hidden. What was decided is
-// applied again for two seconds: a window that closes late can't take the frame away with it.
+// Shows and hides the HUD and the black bands of films. Each decision is applied again for two seconds, so
+// that a window that closes late can't hide the HUD.
 #pragma once
 
 #include "engine/scene/component.h"
 
-// On the object "MAP&HUD".
+// The component of the object "MAP&HUD".
 class MapAndHud : public Component {
 public:
-    void Show();  // the whole, after a level
+    void Show();  // everything, after a level
     void Hide();
-    void JustShow();  // the frame alone
+    void JustShow();  // the HUD alone
     void JustHide();
     void JustTrailerShow();
     void JustTrailerHide();
     bool IfTrailerVisible() const { return is_trailer_shown_; }
-    void UpdateOrientation();  // the screen turned: the frame goes, and soon fades in
+    void UpdateOrientation();  // after the screen turned: hides the HUD and soon fades it in
 
     void Update() override;
 
 private:
     bool is_shown_ = true, is_trailer_shown_ = false;
-    float update_in_ = 0;         // seconds for which it is applied again
-    float update_begins_in_ = 0;  // until that begins after a turn
+    float update_in_ = 0;         // seconds for which the decision is still applied
+    float update_begins_in_ = 0;  // seconds until that begins after a turn
 };

@@ -1,14 +1,14 @@
-// The map is too large to be sharp and whole in memory. A coarse picture of all of it is always there; its
-// fine tiles lie over that while the player is near enough to tell the difference, and come into memory when
-// they are seen.
+// The map's picture is too large to keep in memory at full sharpness. A coarse picture of the whole map is
+// always loaded; sharp tiles are drawn over it while the camera is close, and are loaded when they come into
+// view.
 #pragma once
 
 #include "engine/scene/component.h"
 
-// On the map, or on whatever is scaled with it.
+// The component on the map, or on any object that is scaled with it.
 class MapPicture : public Component {
 public:
-    Object fine;  // the tiles
+    Object fine;  // the parent of the sharp tiles
 
     void Awake() override { Update(); }
     void Update() override;

@@ -1,5 +1,5 @@
-// Gives a place on the map its sound: the AudioGameSource on the same object swells as the player comes near.
-// It rests at night, and while something covers the map.
+// Plays the sound of a place on the map: the AudioGameSource on the same object gets louder as the camera
+// comes near. It is silent at night and while the map is covered.
 #pragma once
 
 #include "engine/scene/component.h"

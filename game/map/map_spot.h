@@ -6,5 +6,5 @@
 
 #include "engine/scene/object.h"
 
-// Stands on this place of the map from now on, instead of what stood there. Empty: it has no template.
+// Replaces what stood at this place of the map. Returns an empty object when there is no such template.
 Object PlaceMapSpot(const std::string& template_name, Object place, std::function<void()> on_tap);

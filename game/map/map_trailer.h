@@ -1,5 +1,5 @@
-// One film of the map, or somebody who waits on it to be tapped; some come with a film and then wait. It
-// stands below "TRAILER_ATTACH", is called "TRAILER002", and its template says where the camera goes.
+// A film on the map, or a character who waits there for a tap; some play their film first and then wait. The
+// object is below "TRAILER_ATTACH" and is named "TRAILER002"; its template says where the camera goes.
 #pragma once
 
 #include <string>
@@ -11,30 +11,31 @@ class MapZoom;
 
 class MapTrailer : public Component {
 public:
-    // ---- Authored. Places are the map's centre.
+    // ---- Set in the template. MapX and MapY are the map's centre.
     float MapX = 0, MapY = 0, Scale = 1;
-    bool immediate_init = false;                   // the camera is there at once
-    float TimeLen = 0;                             // of the film, in seconds; 0: it is none
-    float EndMapX = 0, EndMapY = 0, EndScale = 0;  // where it goes afterwards; scale 0: it stays there
+    bool immediate_init = false;                   // the camera jumps there instead of gliding
+    float TimeLen = 0;                             // of the film, in seconds; 0: there is no film
+    float EndMapX = 0, EndMapY = 0, EndScale = 0;  // the camera's place after the film; EndScale 0: it stays
     bool WaitForClick = false;
-    int OnMapCharHuntID = 0;  // a neighbour, who gives something for something
+    int OnMapCharHuntID = 0;  // the hunt of a neighbour, who trades one item for another
     std::vector<std::string> lstHideWidgets;
-    enum class MT_DayNight { Night, Morning, Day, Evening } DayMode = MT_DayNight::Day;  // evenings have both
+    // When it can be seen; Morning and Evening: by day and at night.
+    enum class MT_DayNight { Night, Morning, Day, Evening } DayMode = MT_DayNight::Day;
 
     int trailer_id = 0;
 
-    void PrePlay();  // stands ready
+    void PrePlay();  // shows the first frame and waits
     void Play();     // from the beginning
-    void Wait();     // to be tapped; his film was seen before
-    void ReStart();  // its clips alone, after something covered the map
+    void Wait();     // hurries to the end of the film; the character then waits for a tap
+    void ReStart();  // restarts the clips alone, after something covered the map
     void BtnSkip();
-    void TrailerRemove();  // off the map, and nothing follows
+    void TrailerRemove();  // removes it from the map without any consequence
 
     bool IsPlaying() const { return state_ != State::Absent; }
     bool FillsScreen(bool include_preplay) const;
 
-    void BtnTaskStart();    // a tap on somebody who has a quest
-    void BtnTaskStartLo();  // whatever the map is doing
+    void BtnTaskStart();    // a tap on a character with a quest
+    void BtnTaskStartLo();  // the same, even if the map is covered
     void BtnOnMapDlg();     // a tap on a neighbour
 
     void Awake() override;
@@ -59,8 +60,8 @@ private:
 
     State state_ = State::Absent;
     RunningRoutine film_;
-    double ends_at_ = 0;  // seconds of the game's clock
+    double ends_at_ = 0;  // seconds on the game clock
     bool has_begun_ = false, was_skipped_ = false, covers_map_ = false;
-    float next_indicator_in_ = 0;  // seconds
-    std::vector<Object> hidden_;   // for the film
+    float next_indicator_in_ = 0;  // seconds until the next check of the sign over the character
+    std::vector<Object> hidden_;   // objects hidden during the film
 };

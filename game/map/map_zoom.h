@@ -1,7 +1,7 @@
 // The map: the controller of the scene that stays loaded under all levels and windows. It is made of
-// features, each with the operations and the state of its topic: map.registry.MapSubwndOpen(...),
-// map.hud.UpdateHUD(). Here are only the frame's clock and the input block. What is remembered from run to
-// run is GameCoreData::map_progress.
+// features, each with the operations and the state of one topic: map.registry.MapSubwndOpen(...),
+// map.hud.UpdateHUD(). This class itself has only the frame's clock and the input block. What is saved is in
+// GameCoreData::map_progress.
 #pragma once
 
 #include <memory>
@@ -40,33 +40,33 @@ class MapZoom : public Component {
 public:
     static constexpr int kFrameOrder = 20;  // before levels and windows
 
-    MapStartup& startup;          // how the map comes to life, and since when it lives
+    MapStartup& startup;          // loads the progress and starts the map
     MapRegistry& registry;        // what covers the map, and whether a window may open
-    MapDirector& director;        // what is shown next while the map is free
-    MapCamera& camera;            // its place and zoom, and the fingers that move it
-    MapHud& hud;                  // counters, bars, badges, marks of places
-    MapEnergy& energy;            // comes back with time
-    MapFlags& flags;              // of the factions
-    MapStore& store;              // what was bought for money
-    MapOffers& offers;            // what the platform offers and the player accepts
+    MapDirector& director;        // shows events and windows while the map is free
+    MapCamera& camera;            // centre and zoom, and the fingers that move them
+    MapHud& hud;                  // counters, bars, badges, marks of locations
+    MapEnergy& energy;            // regained over time
+    MapFlags& flags;              // the factions' flags
+    MapStore& store;              // purchases for money
+    MapOffers& offers;            // the platform's offers and accepted deals
     MapApplication& application;  // pauses, memory, rotation, keys
     MapSounds& sounds;
-    MapRewards& rewards;              // what the player gets, on its way to him
-    MapInventory& inventory;          // what he gets, uses and buys
+    MapRewards& rewards;              // rewards flying to the HUD
+    MapInventory& inventory;          // adding, using and buying items
     MapTasks& tasks;                  // quests
-    MapTaskPanel& task_panel;         // their column
+    MapTaskPanel& task_panel;         // the column of quests
     MapEventIcons& event_icons;       // the column of live events
-    MapArrows& arrows;                // where to go
-    MapTrailers& trailers;            // films, and people who wait
-    MapHunts& hunts;                  // what hides on the cobbles
-    MapBreaches& breaches;            // cracks
-    MapPoisons& poisons;              // places that fall ill
-    MapNight& night;                  // the other side of the town
-    MapNotifications& notifications;  // messages while the game is closed
+    MapArrows& arrows;                // arrows that show where to go
+    MapTrailers& trailers;            // films and waiting characters
+    MapHunts& hunts;                  // hunts: small finds on the ground
+    MapBreaches& breaches;            // cracks in the ground
+    MapPoisons& poisons;              // locations that fall ill
+    MapNight& night;                  // day and night
+    MapNotifications& notifications;  // the device's reminders while the game is closed
 
-    double SysCurTime = 0;  // GameCoreData::GetSysCurTime in this frame
+    double SysCurTime = 0;  // GameCoreData::GetSysCurTime of this frame
 
-    // While somebody blocks them, buttons of the HUD and places of the map do nothing. Blocks add up.
+    // While blocked, the HUD's buttons and the map's locations ignore taps. Each block needs its own release.
     void MapItemsSetBlocked(bool blocked);
     bool MapItemsIfBlocked() const { return blocks_ > 0; }
 
@@ -81,7 +81,7 @@ public:
     void OnQuit() override;
 
 private:
-    double ReadClock();  // seconds since the last frame, time away included
+    double ReadClock();  // seconds since the last frame, including time away from the game
 
     int blocks_ = 0;
 };

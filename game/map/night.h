@@ -1,4 +1,4 @@
-// The two sides of the town: day above, night below. The switch is a flash that runs over the map.
+// Switches the map between day and night, with a transition that darkens the screen.
 #pragma once
 
 #include <vector>
@@ -13,18 +13,19 @@ public:
     MapDayNight light{map};
 
     void BtnDayNight(bool force);
-    void SetNightMode(bool night);    // with the flash
-    void SetNightModeLo(bool night);  // at once, without
+    void SetNightMode(bool night);    // with the transition
+    void SetNightModeLo(bool night);  // at once
     void OnDayNightTransitionFinished();
     bool Day2NightIsInTransition() const;
-    bool NightModeGetFuture() const;  // the side that it will be after the flash, if one runs
+    bool NightModeGetFuture() const;  // what it will be after a running transition
     bool NightButtonIsVisible() const;
     bool NightButtonIsActive() const;
     void UpdateHUDNightBtn();
 
-    std::vector<int> GetItemListExclusionDueToDayNight() const;  // what only the other side's quests need
+    // Items that only quests of the other half of the day need.
+    std::vector<int> GetItemListExclusionDueToDayNight() const;
 
-    // ---- Patents come with a level now and then
+    // ---- Patents, which some levels bring
     bool IsKingPatentPresent() const;  // the next won level brings a patent
     void KingPatentWasGiven();
 

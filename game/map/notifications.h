@@ -1,5 +1,5 @@
-// Messages of the device while the game is closed: the energy is full, a flag pays again. Whenever the game
-// may be left they are planned anew, for the state in which it is left.
+// The device's reminders while the game is closed: the energy is full, a flag pays again. They are planned
+// anew whenever the player may leave the game.
 #pragma once
 
 #include "game/map/feature.h"
@@ -8,5 +8,5 @@ class MapNotifications : public MapFeature {
 public:
     using MapFeature::MapFeature;
 
-    void NotificationSchedule() const;  // takes the old ones back
+    void NotificationSchedule() const;  // replaces the planned reminders
 };

@@ -1,5 +1,5 @@
-// What the platform offers: its own screens at named moments of play ("placements"), and deals of the bank.
-// What the player accepts is paid and given out here.
+// The platform's offers: its own screens at named moments of play ("placements"), and deals for the bank.
+// Also pays and hands out what the player accepts.
 #pragma once
 
 #include <string>
@@ -12,19 +12,19 @@ class MapOffers : public MapFeature {
 public:
     using MapFeature::MapFeature;
 
-    // ---- Their moments
+    // ---- When to show them
     void SchedulePlacement(std::string_view placement);  // "on_the_table_enter"; there may be no offer for it
-    void SchedulePopup(std::string_view name);           // the social hub wants to say something
-    void Step();                                         // every frame: shows the next one on the free map
+    void SchedulePopup(std::string_view name);           // a popup of the social hub
+    void Step();  // every frame: shows the next one once the map is free
 
-    // ---- What became of one. `json_cmd` is the offer; see game/data/offers.h for its kinds.
+    // ---- What the player did with an offer. `json_cmd`: its text; game/data/offers.h has the kinds.
     void OfferOpen(std::string_view placement_id, std::string_view json_cmd);
     void OfferDismiss(std::string_view placement_id, std::string_view json_cmd);
     void OfferAccept(std::string_view placement_id, std::string_view offer_category,
                      std::string_view json_cmd);
 
-    // ---- The marketing mini-game. It is played in an offer; once given, it stays.
-    bool MarketingGameIfMustBeGiven();  // after every won level: it counts them
+    // ---- The marketing mini-game, which is played inside an offer. Once given, it stays available.
+    bool MarketingGameIfMustBeGiven();  // call it after every won level: it counts them
     void MarketingGameGive();
 
 private:
@@ -35,5 +35,5 @@ private:
     void EndMarketingGame(std::string_view placement_id, std::string_view result);
 
     std::vector<std::string> scheduled_, popups_;
-    bool was_free_ = false;  // the map was free once
+    bool was_free_ = false;  // the map has been free once
 };

@@ -1,5 +1,5 @@
-// Progress that an older version of the game wrote: the player gets what has become new since, and what was
-// taken out of the game doesn't stay behind.
+// Updates progress that an older version of the game wrote: adds what is new since then, and removes what the
+// game no longer has.
 #pragma once
 
-void BringProgressUpToDate();  // right after it was read
+void BringProgressUpToDate();  // call it right after reading the progress

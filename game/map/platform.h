@@ -1,18 +1,18 @@
-// What the map and its windows ask of the platform's glue, which defines it.
+// What the map and its windows need from the platform's glue, which defines these functions.
 #pragma once
 
 #include <string_view>
 
 namespace Glue {
 
-bool ForceShowPopup(std::string_view popupName);  // the platform's own; false: it doesn't come
-void SyncIngameData();                            // now, with the copy in the cloud
+bool ForceShowPopup(std::string_view popupName);  // the platform's own popup; false: it will not appear
+void SyncIngameData();                            // merges the progress with its copy in the cloud now
 void ReportIngameProgress();                      // tells the social hub how far the player is
-bool TellAFriend();                               // by a letter; false: nobody takes it
+bool TellAFriend();  // opens a message to a friend; false: the device can't send one
 
-bool IsConnected();  // other players can be reached
+bool IsConnected();  // the social hub can be reached
 
-// Screens of the platform. Without a connection there are none: then the player is told so.
+// Screens of the platform. Without a connection the player is told that there is none.
 void OpenHub(std::string_view tab);  // "profile", "feed_friends", "neighbors", "chat", "invite"
 void OpenMoreGames();
 

@@ -1,5 +1,5 @@
-// A sign over a head or a thing on the map. It is as large as all others, whatever it stands on, and gone
-// while something covers the map.
+// A sign above a character or an object on the map. It has the same size everywhere, and is hidden while the
+// map is covered.
 #pragma once
 
 #include "engine/scene/component.h"

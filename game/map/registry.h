@@ -1,6 +1,6 @@
-// What covers the map: open windows, a running level, a trailer, an offer, a sequence that wants the map to
-// hold still. Whatever is registered pauses the map. Windows leave with a delay, one after the other, so that
-// two of them never follow each other at once.
+// What covers the map: open windows, a running level, a trailer, an offer, or a sequence. While anything is
+// registered, the map is paused. Closed windows are unregistered one after the other with a delay, so that
+// the next window doesn't open at once.
 //
 // Names: "Windows::WndShop", "Map::HO", "Map::Trailer", "ZevroOffer::appOpen", "QORN_Popup_profile", or any
 // other text.
@@ -13,7 +13,7 @@
 
 #include "game/map/feature.h"
 
-// What keeps a window from opening; ask for the sum of those that matter.
+// What can keep a window from opening. Add up the flags that matter.
 enum : int {
     CNWBO_SUBWNDISPAUSED = 1,
     CNWBO_FLYINGPRESENT = 2,
@@ -30,29 +30,29 @@ class MapRegistry : public MapFeature {
 public:
     using MapFeature::MapFeature;
 
-    // ---- Coming and going
+    // ---- Registering
     void MapSubwndOpen(std::string_view wnd_name, bool hide_map_hud);
-    void MapSubwndOpenLo(std::string_view wnd_name);  // the HUD stays as it is
+    void MapSubwndOpenLo(std::string_view wnd_name);  // leaves the HUD as it is
     void MapSubwndClose(std::string_view wnd_name, bool show_map_hud);
 
-    // ---- Questions. Names that wait to leave count, unless it says "Soft".
+    // ---- Questions. Closed windows that are still registered count, except in the "Soft" functions.
     bool MapSubwndIsPaused() const;
     bool MapSubwndIsPausedSoft() const;
-    bool MapSubwndIsPausedExcept(std::string_view wname) const;  // this name alone doesn't count
+    bool MapSubwndIsPausedExcept(std::string_view wname) const;  // ignores this name
     bool MapSubwndIsOpen(std::string_view wnd_name) const;
     bool MapSubwndIsOpenSoft(std::string_view wnd_name) const;
-    bool MapSubwndIsWindowOpen() const;              // the tutorial's pointer is none
+    bool MapSubwndIsWindowOpen() const;              // the tutorial's pointer doesn't count as a window
     std::string MapSubwndIsPausedGetReason() const;  // for the log
 
-    // The gate: whether none of these conditions holds and no hidden-object level is there.
+    // True when none of these conditions holds and no hidden-object level is running.
     bool CanNewWindowBeOpened(int flags) const;
 
     void StepClosing();  // every frame, also while the map is inactive
 
 private:
-    bool IsCovered() const;  // by something that never registers
+    bool IsCovered() const;  // by a platform screen or the day/night transition
 
     std::set<std::string, std::less<>> covering_;
-    std::map<std::string, bool, std::less<>> leaving_;  // wait to leave; does the HUD return then?
-    float next_leaves_in_ = 0;                          // seconds until the next one leaves
+    std::map<std::string, bool, std::less<>> leaving_;  // closed windows; true: the HUD returns then
+    float next_leaves_in_ = 0;                          // seconds until the next one is unregistered
 };

@@ -1,6 +1,5 @@
-// Pays the player. A reward bursts out of a place on the map, bounces, and flies to the counter that it
-// belongs to; there it becomes the player's. Until then it is kept in the progress, and comes again at the
-// next start if the game ends before.
+// Pays rewards to the player. A reward flies from a place on the map to its counter on the HUD, and is added
+// to the inventory when it lands. Until then it is saved as due, so that the next start can pay it.
 #pragma once
 
 #include <string_view>
@@ -15,19 +14,19 @@ class MapRewards : public MapFeature {
 public:
     using MapFeature::MapFeature;
 
-    // Hands rewards to the player. `hoID` is the place that they come from, 0 is none; below 0 the camera
-    // keeps its zoom, too. With `goCenter` they come out of that object instead. Saves.
+    // Pays rewards and saves. `hoID`: the location where they start; 0: none; below 0 the camera also keeps
+    // its zoom. `goCenter`: the object where they start instead.
     void HODone(int hoID, const std::vector<GameCoreData::t_ho_inv_item>& lstSuccessItems,
                 std::string_view channel, std::string_view source, std::string_view mode = "gameplay",
                 Object goCenter = {}, bool log_item_earn = true);
 
-    // One reward, from a point of the map.
+    // one reward, from a point on the map
     void FlyingItemAdd(Vec2 center, int item_id, int item_cnt, bool log_item_earn);
 
-    bool MapFlyingItemIfPresent() const;  // something is in the air, or landed a moment ago
-    void BtnMapSpawnItem();               // the player is in a hurry: all of them fly at once
+    bool MapFlyingItemIfPresent() const;  // a reward is flying, or landed a moment ago
+    void BtnMapSpawnItem();               // all rewards fly to the HUD at once
     void UpdateFlyingItems();             // every frame
-    void StepLoadStart();                 // what was in the air when the game was left
+    void StepLoadStart();                 // pays the rewards that were flying when the game was closed
 
 private:
     struct Flight {
@@ -48,6 +47,6 @@ private:
     void Advance(Flight& flight);
 
     std::vector<Flight> flights_;
-    ItemNotes notes_;           // of what has landed
-    double landing_until_ = 0;  // until then the last one counts
+    ItemNotes notes_;           // shown for rewards that have landed
+    double landing_until_ = 0;  // until then the last reward still counts as flying
 };

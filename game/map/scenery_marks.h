@@ -1,5 +1,5 @@
-// Sparks where the story can go on: around places of the map, and around the buttons that lead to the other
-// side of the town and to the album.
+// Sparks where the story continues: around locations, and around the buttons for day and night and for the
+// album.
 #pragma once
 
 #include <array>
@@ -11,11 +11,12 @@ class MapZoom;
 class SceneryMarks {
 public:
     SceneryMarks();
-    void Step(const MapZoom& map);  // every frame; it looks around once a second
+    void Step(const MapZoom& map);  // every frame; checks once a second
 
 private:
     static constexpr size_t kPlaces = 34;
 
-    float next_ = 0;                                         // seconds
-    std::array<GameCoreData::t_spring, kPlaces + 1> sizes_;  // of the places' marks: those with sparks grow
+    float next_ = 0;  // seconds until the next check
+    // The marks of the locations, which grow where there are sparks.
+    std::array<GameCoreData::t_spring, kPlaces + 1> sizes_;
 };

@@ -11,10 +11,10 @@ class MapSounds : public MapFeature {
 public:
     using MapFeature::MapFeature;
 
-    AudioListSource audio_itemsfall, audio_itemsfly, audio_itemfound;  // rewards on their way, also in levels
+    AudioListSource audio_itemsfall, audio_itemsfly, audio_itemfound;  // of flying rewards, also in levels
     void ResourcesLoadSounds();
 
-    // ---- Sounds that all windows share
+    // ---- Sounds that all windows use
     void AudioBtnClick() { Play("audio_btnclick"); }
     void AudioBtnClose() { Play("audio_btnclose"); }
     void AudioBtnSelector() { Play("audio_btnselector"); }

@@ -1,5 +1,5 @@
-// How the map comes to life: it reads the progress while it wakes, waits behind the loading screen, and takes
-// over when that has gone.
+// Starts the map: loads the progress when the map is created, waits behind the loading screen, and begins
+// play when that has gone.
 #pragma once
 
 #include "game/map/feature.h"
@@ -9,14 +9,15 @@ public:
     using MapFeature::MapFeature;
 
     bool GameStartedFlag = false;  // the loading screen has gone
-    bool LoadStarted = false;      // what was in the air when the game was left goes on
+    bool LoadStarted = false;      // interrupted rewards and trailers have been resumed
 
     void Awake();
     void Start();
-    bool HasTakenOver();   // asked every frame: takes over as soon as it can
-    void StepLoadStart();  // once, in the frame after that
+    bool HasTakenOver();   // called every frame; true once the map is in play
+    void StepLoadStart();  // once, in the next frame
 
-    // The device's clock was set back: what was paid "tomorrow" would not come again until then.
+    // Resets times that lie in the future because the device's clock was set back. Otherwise the player would
+    // wait until then for daily rewards.
     static void ForgetFuture();
 
 private:

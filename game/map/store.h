@@ -1,5 +1,5 @@
-// What the player buys for money. The store tells of every order until it is consumed, over restarts as well:
-// each is credited once, whenever the game may have been ended in between.
+// Purchases for money. The store reports an order until it is consumed, also after a restart; each order is
+// credited exactly once, whenever the game is closed in between.
 #pragma once
 
 #include <set>
@@ -14,23 +14,23 @@ class MapStore : public MapFeature {
 public:
     using MapFeature::MapFeature;
 
-    void TryBuy(std::string_view product_code);  // the answer comes through DoBuySlot
-    void TryBuyGold(int id);                     // slots of the bank
+    void TryBuy(std::string_view product_code);  // the store answers through DoBuySlot
+    void TryBuyGold(int id);                     // id: a slot of the bank
     void TryBuyCrystal(int id);
 
-    // The store holds this order: credits it, saves that, and then lets the store forget it. What the game
-    // doesn't know stays with the store.
+    // The store reports a paid order: credits it, saves, and then consumes it. Orders for unknown products
+    // are not consumed.
     void DoBuySlot(const std::string& product_code, const std::string& order_id,
                    const std::string& qorn_player_id, const std::string& full_price, int cost);
-    void StepRestoredPurchases();  // those that were told before the map was there
+    void StepRestoredPurchases();  // orders reported before the map was loaded
 
-    // The store holds these and no others: what else was credited need not be remembered.
+    // `held`: all orders that the store still has. Other credited orders can be forgotten.
     void ForgetOrdersExcept(const std::set<std::string>& held);
 
-    void LogResourceChange();  // reports what came and went since the last time
+    void LogResourceChange();  // reports what the player gained and spent since the last call
 
 private:
-    // On the map it flies to the player; who bought it in the middle of something has it at once.
+    // On the map the items fly to the HUD; in a level or for a waiting window they are added at once.
     void Give(std::vector<GameCoreData::t_invitem> items, std::string_view source) const;
     bool CreditSlot(int id);
     bool CreditDeal(const std::string& product_code, int cost);

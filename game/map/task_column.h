@@ -1,5 +1,5 @@
-// The column of quests as it stands on the screen, one in each form of the HUD. What it shows and what moves
-// in it is in the progress (task_panel.h); fingers scroll it.
+// The column of quests on the screen, one for landscape and one for portrait. MapTaskPanel decides what it
+// shows (task_panel.h); fingers scroll it.
 #pragma once
 
 #include <map>
@@ -10,9 +10,9 @@
 
 class HUDTaskIcons : public Component, public SwipedUpDown {
 public:
-    // How long the changes take, in seconds.
-    static constexpr float kRemove = 1, kLeaving = 0.25f;  // the last part, when the icon moves
-    static constexpr float kAdd = 1.5f, kArriving = 0.5f;  // the first part
+    // Durations in seconds.
+    static constexpr float kRemove = 1, kLeaving = 0.25f;  // kLeaving: its last part, when the icon moves
+    static constexpr float kAdd = 1.5f, kArriving = 0.5f;  // kArriving: its first part
     static constexpr float kShiftUp = 0.2f, kSwitch = 1;
 
     bool IsHorizontal = true;
@@ -33,8 +33,8 @@ public:
 
 private:
     struct Slot {
-        float row = 0;    // from the top
-        float aside = 0;  // to the right
+        float row = 0;    // distance from the top, in icons
+        float aside = 0;  // distance to the right
     };
     Slot SlotOf(size_t place) const;
     void KeepIcons();
@@ -43,8 +43,8 @@ private:
     void StepHint();
     void BtnHint();
 
-    std::map<int, Object> icons_;  // by task
+    std::map<int, Object> icons_;  // by task id
     IconColumn column_;
-    float lay_for_ = 1;  // seconds; a resting column is left alone
+    float lay_for_ = 1;  // seconds for which the icons are still laid out each frame
     float hint_for_ = 0, next_hint_ = 0;
 };

@@ -1,5 +1,5 @@
-// The column of quests beside the map. It shows one change after the other: an icon comes, slides up, goes.
-// What it shows is in the progress; task_column.h draws it.
+// The state of the quest column beside the map. It shows one change at a time: an icon appears, moves up or
+// disappears. The state is saved; task_column.h draws it.
 #pragma once
 
 #include <functional>
@@ -13,26 +13,26 @@ class MapTaskPanel : public MapFeature {
 public:
     using MapFeature::MapFeature;
 
-    void UpdateTaskPanel(float DT);  // goes on with what it is doing, or begins the next change
+    void UpdateTaskPanel(float DT);  // continues the current change or begins the next one
     bool IsBusy() const;
-    void HudTaskSetActiveID(int task_id);      // its icon comes to the top, as soon as the column rests
-    int TaskAnimeListGetRemoveTaskID() const;  // whose icon is leaving, or 0
+    void HudTaskSetActiveID(int task_id);      // moves the quest's icon to the top when no change is running
+    int TaskAnimeListGetRemoveTaskID() const;  // the task whose icon is disappearing, or 0
     Object GetTaskIconGO(int task_id, int oid) const;
-    // The quest to go on with: 0 of the story, 1 of the faction.
+    // Points at the quest to continue with. `mode`: 0 for the story, 1 for the faction.
     void TaskListShowArrow(int mode, int faction_id);
     void TaskListShowArrowByTaskID(int task_id);
-    void Forget(int task_id);  // its icon, without a word
+    void Forget(int task_id);  // removes its icon at once
 
     void UpdateWidgets();
-    void ArrowHide();  // the hint at its first icon
+    void ArrowHide();  // hides the arrow at the first icon
     void SpeedUpFirstMissionArrow(float new_wait);
     void ShiftTop();
 
-    int HUDTaskContinueID = 0;  // where the player was sent last
+    int HUDTaskContinueID = 0;  // the last quest to which the player was guided
 
 private:
     void TakeOver();
-    void BringToTop(int task_id);  // the map's arrow stays: it may point for this one already
+    void BringToTop(int task_id);  // keeps the map's arrow, which may already point for this quest
     void Begin(GameCoreData::HUDTaskIconCMD what, size_t place, float time);
     void Finish();
     void GoOnAfterFilm();
@@ -46,5 +46,5 @@ private:
     void EachColumn(const std::function<void(HUDTaskIcons&)>& what);
 
     bool is_taken_over_ = false;
-    int next_active_ = 0;  // comes to the top when nothing else moves
+    int next_active_ = 0;  // the quest to move to the top next
 };

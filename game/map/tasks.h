@@ -1,11 +1,11 @@
-// Quests on the map: when they are given, finished and failed, and what follows from it. What happens at a
-// bad moment waits in the progress until the map is free; then the column beside the map (task_panel.h) shows
-// one change after the other.
+// Quests on the map: when they are given, finished and failed, and what follows. What can't happen now waits
+// in the saved progress until the map is free; the column beside the map (task_panel.h) then shows the
+// changes one by one.
 //
-// A quest is given: it may wait for a few won levels, for another quest's film, for its own film or for a tap
-// on somebody who stands on the map; then its icon comes, and it is active. It ends: its icon goes, what
-// follows from it is given, and its reward is due until the briefing has shown and paid it. A game that is
-// closed in between goes on from there.
+// A quest that is given may first wait for some won levels, for another quest's film, for its own film, or
+// for a tap on a character. Then its icon appears and the quest is active. When it ends, its icon disappears,
+// the next quests are given, and its reward stays due until the briefing has shown and paid it. All of this
+// continues after a restart.
 #pragma once
 
 #include <string>
@@ -20,47 +20,47 @@ class MapTasks : public MapFeature {
 public:
     using MapFeature::MapFeature;
 
-    bool Step();  // every frame: the next thing that is due. True while the column shows a change
+    bool Step();  // every frame: handles the next due change; true while the column shows one
 
     // ---- Giving (tasks_giving.cpp)
-    void TaskAddDelayed(int task_id, bool DontPreload);  // with its film, after films that it would disturb
-    void TaskAddDelayedAdd(int task_id);                 // without either
-    static void Queue(int task_id);  // the same before the map lives; it may wait for won levels
+    void TaskAddDelayed(int task_id, bool DontPreload);  // after its film and films that it would disturb
+    void TaskAddDelayedAdd(int task_id);                 // without waiting for films
+    static void Queue(int task_id);  // usable before the map exists; the quest may wait for won levels
     bool TaskRealAdd(int task_id, int auto_open_mode);  // false: its film has to play first
     void TaskAddAndEndTrailer(int task_id, int auto_open_mode);
     int TaskStartTrailer(int task_id);  // 0: there is none, 1: it waits for a tap, 2: it plays
-    void OfferForLevel();               // what waited for the player's level
-    void OfferForRank(const GameCoreData::FactionRankUp& rank);  // and for this one
-    void TaskBundleStart(int faction_id);                        // the next quest of its chain
-    void TaskWithHODelayRemove();                                // a level was won: some quests wait for that
+    void OfferForLevel();               // gives the quests that waited for the player's level
+    void OfferForRank(const GameCoreData::FactionRankUp& rank);  // gives the quests that waited for this rank
+    void TaskBundleStart(int faction_id);  // gives the next quest of the faction's chain
+    void TaskWithHODelayRemove();          // call it after a won level: some quests wait for a number of them
 
     // ---- Ending (tasks_ending.cpp)
-    void TaskAccomplish(int task_id);            // now, with all consequences; saves
+    void TaskAccomplish(int task_id);            // now, with all that follows; saves
     void TaskAccomplishDelayedAdd(int task_id);  // as soon as the map is free
     void TaskFailureDelayedAdd(int task_id);
-    void PayReward(int task_id);                // once, whoever asks how often
-    bool TaskCheckItemAccomplish(int task_id);  // what is held may finish it
-    void TaskNewItemAdded(int item_id);         // it finishes or starts something
+    void PayReward(int task_id);                // once, however often it is called
+    bool TaskCheckItemAccomplish(int task_id);  // finishes the task if the player has the items that it needs
+    void TaskNewItemAdded(int item_id);         // finishes or starts the tasks that wait for this item
     void TaskMiniGameCounterInc(int minigame_id, int task_id);
 
     // ---- Questions
-    static bool CanBeHandledNow(int task_id);   // in this half of the day; false for one that nobody knows
-    bool TaskAddDelayedIsEmpty() const;         // nothing can be given now
-    int TaskAccomplishDelayedGetIndex() const;  // of the first one that may end now, or -1
+    static bool CanBeHandledNow(int task_id);   // in this half of the day; false for an unknown task
+    bool TaskAddDelayedIsEmpty() const;         // no waiting task can be given now
+    int TaskAccomplishDelayedGetIndex() const;  // of the first waiting task that can end now, or -1
     bool IsRewardDue() const;
     bool TaskAddDelayedCheck(int task_id) const;
     bool IsTaskAccomplishDelayed(int task_id) const;
     bool IsTaskFailureDelayed(int task_id) const;
-    bool TaskIsWaitForClick(int task_id) const;  // somebody stands on the map and waits for a tap
+    bool TaskIsWaitForClick(int task_id) const;  // a character on the map waits for a tap to give this quest
     std::vector<int> GetTaskListThatNeedsItem(int item_id) const;
     bool IfItemRequiredBySomeTask(int item_id) const;
     int GetTaskStartIDForItem(int item_id) const;
     int GetTaskShouldPopupOnItemFound(int item_id) const;
-    bool HOIsTutorialDefinedRegime(int location_id) const;  // a quest fixes how this place is searched
+    bool HOIsTutorialDefinedRegime(int location_id) const;  // a quest sets the search mode of this location
     bool HOIsCodeDefinedRegime(int location_id) const;
     std::string TaskSpecialGoalGet(int task_id) const;
 
-    // ---- Places
+    // ---- Locations
     void ChangeLocationOpen(int location_id, int state);  // 0 closed, 1 ready to unlock, 2 open
     void UnlockFactionLocation(int faction_id);
     int LocationOpenedGetCount() const;
@@ -70,7 +70,7 @@ public:
     void BtnEvent(int event_id);
     void ItemZoomAddOnClose(int item_id, int close_task_id);
 
-    // ---- Reports of tutorial steps; a delayed one is sent when its window is left
+    // ---- Reports of tutorial steps. A delayed one is sent when its window closes.
     void LogTutorStepComplete(int step_id, std::string_view name, std::string_view collection = "0");
     void LogTutorStepCompleteDelayed(int step_id, std::string_view name);
     void LogTutorStepCompleteRelease(int step_id);

@@ -1,16 +1,15 @@
-// Something that was thrown. It flies in a space of its own, bounces on the floor there, and is seen from
-// above, at an angle.
+// A thrown object. It flies and bounces in a 3D space of its own, which is seen from above at an angle.
 #pragma once
 
 #include "engine/base/types.h"
 
 class Thrown {
 public:
-    // So that it goes this way on the screen; a speed of 1 is an ordinary throw.
+    // `angle`: its direction on the screen. `speed`: 1 is an ordinary throw.
     static Thrown Towards(float angle, float speed);
 
     void Fall(float seconds, float weight, float drag_at_floor);
-    Vec2 Way() const;  // on the screen, from where it was thrown
+    Vec2 Way() const;  // its way on the screen since it was thrown
     float Size() const { return 1 + 0.005f * p_.y; }
 
 private:

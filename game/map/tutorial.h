@@ -1,5 +1,5 @@
-// The pointer: dims the screen but for a hole over a widget, says something, and waits for a press into the
-// hole or on its button. It is one object of the map's scene and lies over all windows and levels.
+// The tutorial's pointer. It darkens the screen except for a hole over one widget, shows a text, and waits
+// for a press into the hole or on its button. It lies over all windows and levels.
 #pragma once
 
 #include <string>
@@ -8,16 +8,16 @@
 #include "engine/scene/component.h"
 #include "game/data/springs.h"
 
-// What one step shows. Widgets are named by their path on a wide and on a tall screen; "{HUD_BOTTOM}" and its
-// like stand for the form that is shown, "POINTTASK_7" for the icon of quest 7. Angles say where the text
-// stands, in degrees: 0 to the right of the widget, 90 above it.
+// One step of a tutorial. Widgets are given by their paths in landscape and in portrait; "{HUD_BOTTOM}" and
+// the like stand for the current form of the HUD, "POINTTASK_7" for the icon of quest 7. Angles place the
+// text around the widget, in degrees: 0 to the right, 90 above.
 struct t_tutorial_step {
     std::string h_zone_wname = {}, v_zone_wname = {};
     float h_rotate = 0, v_rotate = 0;
     float h_distance = 0, v_distance = 0;
-    std::string wnd_text = {};  // a term; empty: the arrow alone. "#TERM" is said after the first press
+    std::string wnd_text = {};  // a term; empty: only the arrow. "#TERM" appears after the first press
     bool arrow_present = true;
-    float arrow_place_k = 0.5f;  // from the words (0) to the widget (1)
+    float arrow_place_k = 0.5f;  // between the text (0) and the widget (1)
     bool button_present = false;
     float arrow_rot_angle = 0, h_arrow_rot_distance = 0, v_arrow_rot_distance = 0;
 };
@@ -25,43 +25,43 @@ struct t_tutorial_step {
 // "{HUD_BOTTOM}/HUDBTN_SHOP" -> "MAP&HUD/HUD/V/iPAD/HUD_BOTTOM/HUDBTN_SHOP"
 std::string TutorialWidget(std::string_view path);
 
-// On what it shall not aim at the middle of.
+// Moves the pointer's aim away from the object's middle.
 class ItemHintPos : public Component {
 public:
-    Vec2 HintOffset;  // in the units of a room's picture
+    Vec2 HintOffset;  // in units of the room's picture
 };
 
 class WndTutorial : public Component {
 public:
-    static constexpr int kFrameOrder = 2000;  // after everybody whom it may point at
+    static constexpr int kFrameOrder = 2000;  // after the objects that it points at
 
     void WndOpen(const t_tutorial_step& step);
-    void WndOpenEx(const t_tutorial_step& step);  // without dimming at first
-    void Message(std::string_view term);          // in the middle of the screen, with a button
+    void WndOpenEx(const t_tutorial_step& step);  // starts without darkening
+    void Message(std::string_view term);          // a text in the middle of the screen, with a button
     void Close();
 
     bool IsOpen() const { return is_shown_; }
-    bool WasButtonPressed() const { return button_pressed_; }  // how the last step was left
+    bool WasButtonPressed() const { return button_pressed_; }  // the last step ended by its button
     bool WasZonePressed() const { return zone_pressed_; }
-    bool IsZoomLesson() const;  // the room's zoom ends it
+    bool IsZoomLesson() const;  // this step ends when the player zooms the room
 
     void ZonePressed();
     void ButtonPressed();
-    void WrongPressed();    // beside the hole
-    void DarkTouched();     // the same, while the finger is down
-    void WrongPressedLo();  // dims fully and says its words, as after such a press
+    void WrongPressed();    // a press outside the hole
+    void DarkTouched();     // a finger went down outside the hole
+    void WrongPressedLo();  // darkens fully and shows the text, as after a press outside the hole
 
-    void ManualRemoveSet(bool mode);  // presses don't close it; taking that back does
+    void ManualRemoveSet(bool mode);  // true: presses don't close the pointer; false again: closes it
     void ManualSetSecondArrow(std::string_view h_zone2_wname, std::string_view v_zone2_wname);
     void SetButtonPresent(bool present) { step_.button_present = present; }
 
-    // ---- The dark and its hole, until it closes
+    // ---- The dark area and its hole, for this step
     void HoleSetParams(bool blocksRaycasts, float scaleX, float scaleY);
     void HoleForceOutOfScreen() { hole_is_away_ = true; }
     void BackSetAlpha(float alpha) { dark_.SetGoal(alpha); }  // 1: as dark as it gets
 
-    // ---- Instead of one hole: bricks over the cells of a board. A dark one is beside the hole, a clear one
-    // is the hole. `sqr22` and `sqr33` are the squares of the cells 2 2 and 3 3.
+    // ---- Bricks over the cells of a board, instead of one hole. A press on a dark brick is outside the
+    // hole, on a clear one inside. `sqr22` and `sqr33`: the squares of the cells 2 2 and 3 3.
     void ManualCustomBackSet(bool mode);
     Object ManualCustomBackGet() const { return object.Child("back/widgets/custom"); }
     void ManualCustomBackClear();
@@ -78,7 +78,7 @@ private:
     void Leave(bool& how);
 
     t_tutorial_step step_;
-    std::string h_zone2_wname, v_zone2_wname;  // of a second arrow
+    std::string h_zone2_wname, v_zone2_wname;  // the widgets of a second arrow
     GameCoreData::t_spring dark_;
     bool is_shown_ = false, button_pressed_ = false, zone_pressed_ = false;
     bool removed_by_hand_ = false, hides_text_ = false, hole_is_away_ = false;
@@ -87,5 +87,5 @@ private:
 
 namespace GameCoreData {
 Ref<WndTutorial> GetWndTutorial();
-bool PointerIsOpen();  // something is being explained
+bool PointerIsOpen();  // the pointer is on the screen
 }  // namespace GameCoreData

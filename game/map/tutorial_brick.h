@@ -1,4 +1,4 @@
-// Covers some cells of a board while the pointer shows others, and follows the board.
+// Covers cells of a board while the pointer shows others. It moves with the board.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -8,7 +8,7 @@ public:
     struct Cells {
         int x, y, w, h;
     };
-    // A brick under `back`, by the squares of the cells 2 2 and 3 3.
+    // Adds a brick below `back`. The squares of the cells 2 2 and 3 3 give its place and size.
     static Object Lay(Object back, Object sqr22, Object sqr33, Cells cells, bool is_black);
 
     void Update() override;

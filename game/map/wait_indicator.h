@@ -1,4 +1,4 @@
-// The countdown over a character who was helped and rests now.
+// The countdown over a character who was helped and can't be helped again yet.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -9,8 +9,8 @@ public:
 
     void Update() override;
     void BtnTimeOver();  // for developers
-    void BtnReset();     // and he forgets how often he was helped today
+    void BtnReset();     // for developers: also forgets today's count of help
 
 private:
-    int64_t shown_ = -1;  // seconds
+    int64_t shown_ = -1;  // the seconds shown
 };
