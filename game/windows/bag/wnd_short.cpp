@@ -118,7 +118,7 @@ private:
         EachFrame();
     }
 
-    // Shows two options side by side with equal margins: waiting, or buying energy.
+    // Shows two options side by side with equal margins: waiting, or getting energy from the bag or shop.
     void EachFrame() override {
         const bool has_snacks = HasSnacks(), rested = InvCheck(kEnergy, req_energy_);
         const std::string wait_text =

@@ -1,4 +1,4 @@
-// Asks the player to wait for the auction: a day before it starts, and again until the bought item arrives.
+// Asks the player to wait a day: before the auction begins, and again for the item that was bought.
 #include "game/data/day_offers.h"
 #include "game/data/formatting.h"
 #include "game/flow/media/sounds.h"
