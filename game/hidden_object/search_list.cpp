@@ -269,7 +269,7 @@ void HOList::StepLetters() {
     ho.list_texts_[slot].Each([&](HOItemListText& entry) { entry.SetText(text, true); });
 }
 
-// ---- List of outlines
+// ---- Outlines
 
 void HOList::DrawOutlines() {
     const Search& search = ho.search;
