@@ -1,4 +1,4 @@
-// The game as a program: its bundles, its folders, its first scene. `main` and the driver both start it here.
+// Starts the game: opens its bundles, folders and first scene. Used by `main` and by the test driver.
 #pragma once
 
 #include <string>
@@ -8,22 +8,23 @@
 namespace Program {
 
 inline constexpr char kFirstScene[] = "Start";
-inline constexpr char kWaitingScene[] = "AlreadyOpen";  // as long as another copy plays with these saves
+// Shown while another copy of the game uses the same save folder.
+inline constexpr char kWaitingScene[] = "AlreadyOpen";
 
 struct Options {
     App::Options app;
     std::string scene = kFirstScene;
     std::string language = {};           // empty: the system's
     Files::Path bundles = {};            // empty: beside the program
-    Files::Path content = {};            // an author's folder, read before the bundles
+    Files::Path content = {};            // a folder of unpacked content, read before the bundles
     Files::Path save_folder = {};        // empty: where the system keeps players' files
-    bool notch = false;                  // the margins of a phone that has one
-    bool phone = false, tablet = false;  // a screen class to try; neither: what the window looks like
+    bool notch = false;                  // simulates the margins of a phone with a notch
+    bool phone = false, tablet = false;  // forces a device class; neither: derived from the window
 };
 
-// From the command line; false, with a help text, when something in it is unknown.
+// Parses the command line. Prints a help text and returns false if an option is unknown.
 bool Read(int count, char** arguments, Options& options);
 
-bool Open(const Options& options);  // false, with a line in the log, when it can't start
+bool Open(const Options& options);  // logs the reason and returns false on failure
 
 }  // namespace Program

@@ -1,4 +1,5 @@
-// Operations whose rooms are not built yet. Whoever builds one deletes its lines here: the linker insists.
+// Stubs for windows that don't exist yet. Delete a stub when you add its window: the linker rejects
+// duplicates.
 #include "game/data/item_ids.h"
 #include "game/map/launcher.h"
 

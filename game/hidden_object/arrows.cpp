@@ -13,7 +13,7 @@
 namespace {
 
 constexpr float kShown = 6, kAlone = 30;   // seconds
-constexpr float kEdge = 1000, kTip = 110;  // units; from the arrow's middle to what it points at
+constexpr float kEdge = 1000, kTip = 110;  // units; kTip: from the arrow's centre to its target
 constexpr float kAway = 5000;
 
 }  // namespace
@@ -37,7 +37,7 @@ void HOArrows::PointAt(const std::vector<Object>& things) {
 }
 
 void HOArrows::Step() {
-    if (GameCoreData::PointerIsOpen()) return Hide();  // one thing is shown at a time
+    if (GameCoreData::PointerIsOpen()) return Hide();  // a tutorial is open, which has its own arrow
     const Search& search = ho.search;
     const bool guided = (search.IsFirst(0) && search.found == 2) || search.IsFirst(1) || search.first_night;
     if (guided && (alone_ -= Time::Frame()) < 0) return Show(ho.boosters.TargetThing(), false);
@@ -67,14 +67,14 @@ void HOArrows::Show(Object thing, bool outside_alone) {
     const Object arrow = FormObject(ho, "CENTER/HINT_ARROW").Shown();
     Hide();
     arrow.SetPosition(arrow.Parent().FromCanvas(place));
-    arrow.SetAngle(std::atan2(way.y, way.x) * 180 / kPi + 90);  // it is drawn pointing down
+    arrow.SetAngle(std::atan2(way.y, way.x) * 180 / kPi + 90);  // its picture points down
 }
 
 void HOArrows::Hide() const {
     FormObject(ho, "CENTER/HINT_ARROW").Set([](Object arrow) { arrow.SetPosition({kAway, 0}); });
 }
 
-// The first one that the player has; nobody is without the magnifier.
+// Shows the arrow above the first booster that the player has and can use, or else above the magnifier.
 void HOArrows::PointAtBooster(bool idle) {
     static constexpr std::pair<HOBoosters::Kind, const char*> kButtons[] = {
         {HOBoosters::Magnifier, "RIGHT/offset/hint_magnifier"},

@@ -1,5 +1,5 @@
-// Hint arrows for players who don't get on: over a booster that could be used, and at the screen's edge
-// towards a thing beyond it.
+// Hint arrows for players who are stuck: above a booster that they could use, and towards a thing that is out
+// of view.
 #pragma once
 
 #include <vector>
@@ -11,9 +11,9 @@ public:
     using HOFeature::HOFeature;
 
     void Start();
-    void Found();                                     // the player knows his way
-    void PointAt(const std::vector<Object>& things);  // for some seconds, at the first that can't be seen
-    void Step();                                      // every frame of play
+    void Found();                                     // called when the player finds a thing
+    void PointAt(const std::vector<Object>& things);  // for seconds, at the first one out of view
+    void Step();                                      // called every frame during play
     void PointAtBooster(bool idle);
 
 private:
@@ -21,6 +21,6 @@ private:
     void Hide() const;
 
     std::vector<Object> things_;
-    float shown_ = 0;  // seconds for which they are still pointed at
-    float alone_ = 0;  // seconds until a newcomer gets help
+    float shown_ = 0;  // seconds left of PointAt
+    float alone_ = 0;  // seconds until an arrow helps a beginner who finds nothing
 };

@@ -25,11 +25,11 @@ using namespace GameCoreData;
 
 namespace {
 
-// The times for which they work, in seconds, and their sounds.
+// Duration in seconds and sound of each booster.
 constexpr float kLasts[] = {3, 3, 3, 30, 30, 30, 0.5f};
 constexpr std::string_view kSounds[] = {"final_HOMagnifier", "final_HOChronometer", "", "", "HOTorch",
                                         "HOLantern",         "final_HOMagnifier"};
-constexpr float kDim = 0.3f;  // a button that would do nothing
+constexpr float kDim = 0.3f;  // opacity of buttons that can't be used
 constexpr float kMoreTime = 45, kShort = 30, kIdle = 10, kIdleEnds = 15;
 constexpr int kFlag = 1004, kFlagFaction = 4;
 constexpr int kSlashed = 3, kSlashedPairs = 2;
@@ -77,7 +77,7 @@ void HOBoosters::Start() {
     UpdateHintData();
 }
 
-// ---- Their buttons
+// ---- Buttons
 
 void HOBoosters::ShowSlot(std::string_view button, std::string_view picture, Kind kind, bool present) {
     const std::string side =
@@ -140,7 +140,7 @@ void HOBoosters::Step() {
     for (size_t i = 0; i < kKinds; i++) {
         const bool of_play = i == Thermometer || i == DimTorch || i == BrightLantern;
         if (left_[i] <= 0 || (of_play && (!plays || IsPointerOpen()))) continue;
-        if (i == DimTorch && left_[BrightLantern] > 0) continue;  // nobody sees it then
+        if (i == DimTorch && left_[BrightLantern] > 0) continue;  // the lantern outshines the torch
         const int second = static_cast<int>(left_[i]);
         left_[i] = std::max(left_[i] - Time::Frame(), 0.0f);
         changed = changed || left_[i] == 0 || static_cast<int>(left_[i]) != second;
@@ -173,7 +173,7 @@ void HOBoosters::StepThermometer() {
     left_[Thermometer] > 0 ? ho.thermometer.Step(left_[Thermometer]) : ho.thermometer.Hide();
 }
 
-// ---- A press
+// ---- Using a booster
 
 bool HOBoosters::CanBePressed(Kind kind) const {
     const bool one_left = std::ranges::any_of(ho.search.targets, [](const auto& t) { return !t.found; });
@@ -221,7 +221,7 @@ void HOBoosters::Press(Kind kind) {
             ho.thermometer.Show();
             used_thermometer_ = true;
             break;
-        default: break;  // a light burns by itself
+        default: break;  // the lights need no action
     }
     left_[kind] = kLasts[kind];
     sounds_[kind].Play();
@@ -238,7 +238,7 @@ void HOBoosters::Spend(Kind kind, bool in_tutorial) {
     Progress::Save();
 }
 
-// ---- What is still to be found
+// ---- Remaining things
 
 std::vector<int> HOBoosters::OpenEntries() const {
     std::vector<int> open;
@@ -248,7 +248,7 @@ std::vector<int> HOBoosters::OpenEntries() const {
     return open;
 }
 
-// Another one than the last time, if there is one.
+// Picks a remaining thing at random, if possible not the last one again.
 void HOBoosters::DrawTarget() {
     const std::vector<int> open = OpenEntries();
     const int n = static_cast<int>(open.size());
@@ -270,7 +270,7 @@ Object HOBoosters::TargetThing() {
     return search.things[id].go;
 }
 
-// ---- The magnifier: a ring around what is searched, and the room comes to it
+// ---- Magnifier: puts a ring around a thing and scrolls to it
 
 bool HOBoosters::UseMagnifier() {
     const Search& search = ho.search;
@@ -284,7 +284,7 @@ bool HOBoosters::UseMagnifier() {
         ho.LogHintItem(thing);
         ringed.push_back(thing.go);
     };
-    // Who has chosen one of a pair wants its partner.
+    // If the player has selected one thing of a pair, show its partner.
     const auto chosen = std::ranges::find_if(open, [&](int entry) {
         const Search::Target& target = search.targets[entry];
         return search.selected >= 0 &&
@@ -319,7 +319,7 @@ void HOBoosters::HintHide(Object item) {
     }
 }
 
-// ---- The cryptex: names as they are
+// ---- Cryptex: shows the names in plain text
 
 void HOBoosters::UseCryptex() {
     Search& search = ho.search;
@@ -340,7 +340,7 @@ void HOBoosters::UseCryptex() {
     ho.list.Redraw(true);
 }
 
-// ---- The blade: takes one thing after the other
+// ---- Blade: finds several things, one after another
 
 Routine HOBoosters::Slash(std::vector<Object> things) {
     slashing_ = true;
@@ -355,7 +355,7 @@ Routine HOBoosters::Slash(std::vector<Object> things) {
             slash.DestroyAfter(2);
         }
         co_await seconds(0.2f);
-        co_await until([&] { return ho.HOIsStarted() || !things[i]; });  // a pause keeps it waiting
+        co_await until([&] { return ho.HOIsStarted() || !things[i]; });  // waits while the game is paused
         if (things[i]) {
             ho.HOItemClick(things[i], true);
             const Object hit = Object::Find("TOLV_HIT").Copy(things[i].Parent(), "TOLV_HIT_PARTICLE");
@@ -391,7 +391,7 @@ bool HOBoosters::TeachBlade() {
     return true;
 }
 
-// ---- The thermometer
+// ---- Thermometer
 
 bool HOBoosters::IsThermometerNew() const { return !(map_progress.HOTutorialFlags & kThermometerKnown); }
 

@@ -1,4 +1,4 @@
-// What helps in a search: each booster has a button, a stock, and a time for which it works.
+// The boosters of a search. Each has a button, a number in the bag, and a time for which it works.
 #pragma once
 
 #include <array>
@@ -14,25 +14,25 @@ public:
 
     explicit HOBoosters(HOManager& ho);
 
-    void Start();  // the room is there
-    void Step();   // every frame
+    void Start();  // called when the room has loaded
+    void Step();   // called every frame
     void UpdateHintData();
-    void ResetNoActionTime();  // the player does something
+    void ResetNoActionTime();  // called on every tap in the room
     void Press(Kind kind);
-    void ExecuteShopHint(int item_id) { bought_ = item_id; }  // it was bought to be used
+    void ExecuteShopHint(int item_id) { bought_ = item_id; }  // used when play goes on
     void HintHide(Object item);
     void StopMagnifier() { left_[Magnifier] = 0; }
-    bool TeachBlade();  // the first time that it could help; false: it was taught
-    void Won();         // who wins with a thermometer knows how it works
+    bool TeachBlade();  // shows the tutorial of the blade if it is due; false if not
+    void Won();         // called when the search is won; ends the thermometer's beginner help
     void Spend(Kind kind, bool in_tutorial = false);
     bool IsActive(Kind kind) const { return left_[kind] > 0; }
-    bool IsSlashing() const { return slashing_; }  // the clock waits for the blade
-    bool IsOffered(Kind kind) const;               // its button is there
+    bool IsSlashing() const { return slashing_; }  // the clock stops meanwhile
+    bool IsOffered(Kind kind) const;               // its button is visible
     bool CanBePressed(Kind kind) const;
     bool IsThermometerNew() const;
-    Object TargetThing();  // what magnifier and thermometer are after; empty: nothing is left
+    Object TargetThing();  // the thing that magnifier and thermometer lead to; empty if all are found
 
-    // In searches whose names are a riddle, the cryptex has the chronometer's button.
+    // In searches with scrambled or incomplete names, the cryptex takes the chronometer's button.
     bool IsCryptexAvailable() const;
     Kind ChronoSlot() const { return IsCryptexAvailable() ? Cryptex : Chronometer; }
     Kind TorchSlot() const { return IsCryptexAvailable() ? Chronometer : DimTorch; }
@@ -46,13 +46,13 @@ private:
     void StepThermometer();
     Routine Slash(std::vector<Object> things);
 
-    std::array<float, kKinds> left_{};  // seconds for which they still work
+    std::array<float, kKinds> left_{};  // seconds for which each still works
     float idle_for_ = 0;
     int bought_ = 0;
-    int last_target_ = -1;  // in the list
+    int last_target_ = -1;  // index into the search's targets
     bool slashing_ = false;
-    bool blade_lesson_ = false;             // the button is being shown
-    std::array<bool, kKinds + 2> shown_{};  // by the buttons: time is short, nobody acts, what can be used
+    bool blade_lesson_ = false;             // the tutorial points at the blade's button
+    std::array<bool, kKinds + 2> shown_{};  // last shown: time is short, the player is idle, usable boosters
     bool used_thermometer_ = false;
     std::array<AudioListSource, kKinds> sounds_;
     AudioListSource audio_torch_off_, audio_swing_;

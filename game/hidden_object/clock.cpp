@@ -17,7 +17,7 @@ namespace {
 
 constexpr float kNoLimit = 1e10f, kShort = 30;
 constexpr int kPenalty = 5, kMostPenalties = 4;
-constexpr double kPatience = 5;  // seconds in which the next penalty is a harder one
+constexpr double kPatience = 5;  // seconds; another penalty within this time is higher
 
 float TimeFor(const Search& search) {
     if (search.IsFirst(2)) return 240;
@@ -29,7 +29,7 @@ float TimeFor(const Search& search) {
     return search.kind == HOKindCode::TEXT_ABRACADABRA ? 300 : 180;
 }
 
-// For so long an anomaly hurries the clock after a penalty.
+// Seconds for which an anomaly speeds up the clock after a penalty.
 float Hurry(HOAnomalyType anomaly) {
     switch (anomaly) {
         case HOAnomalyType::CrazyTimer: return 10;

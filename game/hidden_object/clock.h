@@ -1,4 +1,4 @@
-// The time that a search has, and how it is shown: digits, ticks, and a red glow when it gets short.
+// The time limit of a search, and its display: digits, ticking, and a red glow when time is short.
 #pragma once
 
 #include "game/data/springs.h"
@@ -9,20 +9,20 @@ class HOClock : public HOFeature {
 public:
     explicit HOClock(HOManager& ho);
 
-    void Start();  // a new search, by what it asks for
+    void Start();  // sets the limit for the new search
     void Add(float more) { left_ += more; }
     void SetLeft(float left) { left_ = left; }
     float Left() const { return left_; }
     float Played() const { return played_; }  // seconds
-    void HOPlayTimeUpdate();                  // every frame of play
+    void HOPlayTimeUpdate();                  // called every frame during play
     void UpdateTimer();
-    int HOOverclick();  // guessing costs so many seconds
+    int HOOverclick();  // takes time off for random tapping; returns the seconds
 
 private:
     float left_ = 0, played_ = 0;
     bool is_red_ = false;
-    int ticked_ = -1;        // the last second that ticked
-    double fast_until_ = 0;  // an anomaly doubles its speed
+    int ticked_ = -1;        // the last second for which a tick was played
+    double fast_until_ = 0;  // until then an anomaly makes time run twice as fast
     int penalties_ = 0;
     double penalties_end_ = 0;
     GameCoreData::t_spring red_glow_;

@@ -31,7 +31,7 @@ constexpr float kWaits = 0.4f, kBounces = 2, kFlies = 0.5f;  // seconds
 
 struct StripLayout {
     float gap, step;
-    int visible;  // on each side of the clock
+    int visible;  // slots on each side of the clock
 };
 StripLayout StripOf(bool upright, bool timed) {
     if (!upright) return {timed ? 170.0f : 48.0f, 94, 9};
@@ -59,7 +59,7 @@ void HOFinds::Clear() {
     UpdateInventory();
 }
 
-// ---- What drops
+// ---- Choosing the drops
 
 float HOFinds::GetItemProbability(int item_id, float p) const {
     if (CheckIfItemIsCharge(item_id)) p += EventIsActive(4100) ? 0.25f : EventIsActive(4102) ? 0.5f : 0;
@@ -108,7 +108,7 @@ void HOFinds::SpawnRandomRecalc() {
     const int regime = search.regime_icon_id - 800;
     const std::vector<int> excluded = map->night.GetItemListExclusionDueToDayNight();
     const auto& pass = (NightMode ? place->night_pass : place->pass)[static_cast<size_t>(search.pass - 1)];
-    std::vector<const t_resfallitem*> needed;  // by tasks
+    std::vector<const t_resfallitem*> needed;  // items that active quests need
     for (const auto& row : pass ? pass->fallitem : std::vector<std::shared_ptr<t_resfallitem>>()) {
         const t_resfallitem& item = *row;
         const bool fits = (item.game_mode <= 0 || item.game_mode == regime) &&
@@ -124,7 +124,7 @@ void HOFinds::SpawnRandomRecalc() {
             Drop(item.ID, item.count + InvGetBonusAddon(item.ID, item.count, search.anomaly));
         }
     }
-    if (!needed.empty()) {  // of what quests wait for, one kind at a time
+    if (!needed.empty()) {  // only one of these drops per search
         const t_resfallitem& item = *Random::Any(needed);
         for (int i = 0; i < item.max_count; i++) Drop(item.ID, item.count);
     }
@@ -137,7 +137,7 @@ void HOFinds::SpawnRandomRecalc() {
     }
 }
 
-// ---- Its way
+// ---- Flying to the strip
 
 void HOFinds::SpawnRandomStaff(int find, Object go) {
     if (find < 0 || static_cast<size_t>(find) >= drops_.size()) return;
@@ -189,7 +189,7 @@ void HOFinds::Advance(Flight& flight) {
         UpdateInventory();
         audio_fly_.Play();
     }
-    // A strip that is full has no place to fly to: then it lands at once, and counts all the same.
+    // If the strip is full, there is no slot to fly to: the item disappears at once, but still counts.
     const std::string slot =
         Text::Cat("TOP_PANEL/TOP/inventory_ho/item_", flight.slot < 9 ? "0" : "", flight.slot + 1);
     const Object goal = FormObject(ho, slot).Shown();
@@ -213,7 +213,7 @@ int HOFinds::SlotFor(int item_id, int item_cnt) {
     return static_cast<int>(slot - found_.begin());
 }
 
-// ---- The strip: the newest find stands next to the clock, the next one on its other side
+// ---- The strip: the newest item is next to the clock, and the others alternate between its two sides
 
 void HOFinds::UpdateInventory() {
     const int n = static_cast<int>(std::min(found_.size(), kSlots));

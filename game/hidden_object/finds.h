@@ -1,5 +1,5 @@
-// Items that drop during a search: they jump out of the things that are found and fly into the strip above
-// the room. If the search is won, the player gets them.
+// Items that drop during a search: they jump out of found things and fly into the strip above the room. The
+// player gets them if the search is won.
 #pragma once
 
 #include <utility>
@@ -16,21 +16,21 @@ public:
     explicit HOFinds(HOManager& ho);
 
     void Clear();
-    void SpawnRandomRecalc();                          // draws what this search drops
-    void Prescribe(int find, int item_id, int count);  // instead: find counts from 1
-    void SpawnRandomStaff(int find, Object go);        // the find-th drops, from there
-    void UpdateFlight();                               // every frame
+    void SpawnRandomRecalc();                          // chooses at random which items this search drops
+    void Prescribe(int find, int item_id, int count);  // adds a fixed drop to the given find, counted from 1
+    void SpawnRandomStaff(int find, Object go);        // drops this find's items; find counts from 0
+    void UpdateFlight();                               // called every frame
     bool IsAnythingInTheAir() const { return !flights_.empty(); }
-    const std::vector<GameCoreData::t_ho_inv_item>& Found() const { return found_; }  // with what still flies
+    const std::vector<GameCoreData::t_ho_inv_item>& Found() const { return found_; }  // including flying ones
 
-    void UpdateInventory();  // lays the strip out
+    void UpdateInventory();  // updates the icons of the strip
     void Scroll(float steps);
     void Open(int slot);
 
 private:
     struct Flight {
         int item_id = 0, item_cnt = 0;
-        Object icon, field;  // where it comes from
+        Object icon, field;  // the room's object that `start` is relative to
         Vec2 start;
         Thrown body;
         float age = 0, speed = 0;
@@ -40,14 +40,14 @@ private:
     int SlotFor(int item_id, int item_cnt);
     float GetItemProbability(int item_id, float p) const;
     bool IsLucky(const GameCoreData::t_resfallitem& item) const;
-    bool Drops(const GameCoreData::t_resfallitem& item) const;  // in this play
-    void Drop(int item_id, int count);                          // from any find
+    bool Drops(const GameCoreData::t_resfallitem& item) const;  // whether this search drops it
+    void Drop(int item_id, int count);                          // assigns it to a random find
     void Advance(Flight& flight);
     void Show(Flight& flight) const;
 
-    std::vector<std::vector<std::pair<int, int>>> drops_;  // item and count, by find
+    std::vector<std::vector<std::pair<int, int>>> drops_;  // item ids and counts, by find
     std::vector<Flight> flights_;
     std::vector<GameCoreData::t_ho_inv_item> found_;
-    float offset_ = 0;  // of the strip, in slots
+    float offset_ = 0;  // how far the strip is scrolled, in slots
     AudioListSource audio_fall_, audio_fly_;
 };

@@ -1,4 +1,4 @@
-// How a search ends: won, out of time or left, with what it pays and what is reported about it.
+// The end of a search: victory, out of time, or leaving; with its rewards and reports.
 #include <algorithm>
 
 #include "engine/base/lookup.h"
@@ -48,7 +48,7 @@ constexpr int kGoldPerCrystal = 500, kUsualChronoPrice = 10;
 constexpr int kLoginRewards = 201001019;  // task
 constexpr int kBreachesFilm = 701;
 constexpr int kModeKnown = 1030, kAnomalyGiven = 1010;                   // triggers
-constexpr int kWon = 201, kWonReversed = 2601, kBeforeAnomalies = 1005;  // the same; each anomaly has its own
+constexpr int kWon = 201, kWonReversed = 2601, kBeforeAnomalies = 1005;  // triggers; each anomaly has its own
 constexpr int kMoreGold = 5;
 
 std::string Joined(const std::vector<std::string>& list) {
@@ -62,7 +62,7 @@ std::vector<std::string> Without(std::vector<std::string> all, const std::vector
     return all;
 }
 
-// How analytics calls a search, by its icon from 801 on.
+// Names of the modes in reports, in the order of their icons from 801 on.
 constexpr std::string_view kModes[] = {"text",
                                        "silhouettes",
                                        "pairs",
@@ -79,7 +79,7 @@ constexpr std::string_view kModes[] = {"text",
 
 }  // namespace
 
-// ---- Won
+// ---- Victory
 
 void HOManager::DoSuccess() {
     const Ref<MapZoom> map = GetMapZoom();
@@ -131,7 +131,7 @@ void HOManager::ExecuteSuccess() {
     const t_reshopassitem* pass = place ? place->GetPass(search.pass) : nullptr;
     HOPassNext(search.place, map_progress.LocationOpened);
     if (!NightMode && TaskIsAccomplished(TaskID::kOutlines) && !TriggerGet(kModeKnown)) {
-        TriggerSet(kModeKnown);  // the next search there is one to change
+        TriggerSet(kModeKnown);  // so that the next briefing can explain how to change the mode
         HOForceSetGameMode(false, 1, HOGameMode::SILHUETTE);
     }
     HOPassCounterQuestInc(search.place);
@@ -161,14 +161,14 @@ void HOManager::ExecuteSuccess() {
     }
 }
 
-// Quests that wait for won searches.
+// Continues quests that start after a number of won searches.
 void HOManager::GoOnWithStory() {
     const Ref<MapZoom> map = GetMapZoom();
     map->tasks.TaskWithHODelayRemove();
     if (TaskIsAccomplished(kLoginRewards)) LoginRewardFirstScheduled = true;
     int& illness = map_progress.StartTask110008001HODelay;
     if (illness > 0 && --illness == 0) {
-        if (NightMode) illness = 1;  // it breaks out by day
+        if (NightMode) illness = 1;  // postponed until a search by day
         else map->tasks.TaskAddDelayedAdd(TaskID::kFirstIllness);
     }
     int& breaches = map_progress.StartTask210008002HODelay;
@@ -200,7 +200,7 @@ void HOManager::BtnWinOK() {
     unloads_in_ = kLeaves;
 }
 
-// ---- Back to the map
+// ---- Returning to the map
 
 void HOManager::DoUnload() {
     if (LevelName.empty()) return;
@@ -228,7 +228,7 @@ void HOManager::DoUnload() {
     LogModeStats("map");
 }
 
-// ---- Pause, and leaving
+// ---- Pausing and leaving
 
 void HOManager::BtnPause() {
     const Ref<WndTutorial> pointer = GetWndTutorial();

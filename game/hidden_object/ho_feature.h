@@ -1,4 +1,4 @@
-// What the features of a search have in common: they are parts of its one controller.
+// Base of the features of HOManager.
 #pragma once
 
 #include "engine/scene/component.h"

@@ -13,7 +13,7 @@
 namespace {
 
 constexpr float kHintTime = 4, kFoundStays = 0.45f, kFoundFades = 0.45f;  // seconds
-constexpr size_t kWordAt = 8;                                             // in "4660_00_crown_2_a_b_c"
+constexpr size_t kWordAt = 8;  // where the name starts in "4660_00_crown_2_a_b_c"
 
 using Mode = HOItem::Mode;
 using Lang = HOItem::LangDisable;

@@ -1,5 +1,5 @@
-// A thing in a room: what it is in each pass, how hard it is to see, and how it shows that it is chosen,
-// pointed out or found.
+// A thing in a room: its role and difficulty in each pass, and its effects when it is selected, hinted at or
+// found.
 #pragma once
 
 #include <string>
@@ -12,36 +12,36 @@ public:
     enum class Level { Easy, Normal, Hard };
     enum class LangDisable { Never, OneSymbolModes3, OneSymbolModes4, Always, InPairs };
 
-    int UniqueID = 0;  // within its room
+    int UniqueID = 0;  // unique within the room
     Level Difficulty = Level::Easy;
     Mode ModeForStage1 = Mode::VisibleItemOfSearch, ModeForStage2 = Mode::VisibleItemOfSearch,
          ModeForStage3 = Mode::VisibleItemOfSearch, ModeForStage4 = Mode::VisibleItemOfSearch,
          ModeForStage5 = Mode::VisibleItemOfSearch, ModeForStage6 = Mode::VisibleItemOfSearch,
          ModeForStage7 = Mode::VisibleItemOfSearch, ModeForStage8 = Mode::VisibleItemOfSearch;
-    // Names of one character are no riddle once their letters change places.
+    // Excludes things whose name is a single character from modes that scramble the letters.
     LangDisable DisableJapanese = LangDisable::OneSymbolModes3, DisableKorean = LangDisable::OneSymbolModes3,
                 DisableChinese = LangDisable::OneSymbolModes3;
     bool disabled = false;
-    bool IsShadowItem = false;  // too dark for the night
+    bool IsShadowItem = false;  // too dark to be searched at night
 
-    Mode ModeIn(int pass) const;  // from the ninth pass on: a thing like any other
+    Mode ModeIn(int pass) const;  // from the ninth pass on: VisibleItemOfSearch
     bool IsInvisible(int pass) const { return disabled || ModeIn(pass) == Mode::Invisible; }
-    std::string GetText() const;  // its name; empty when nobody gave it one
+    std::string GetText() const;  // the name in the player's language; empty if there is none
 
     void Select(bool selected);
     void SetHighlight(bool highlighted);
     void Hint(int channel);  // a ring closes around it for a few seconds
     void MarkFound();
     bool IsFound() const { return found_; }
-    void ClickOn();  // as a finger would
+    void ClickOn();  // same as a tap by the player
 
     void Update() override;
 
 private:
     void UpdateSelection();
-    void LiftFromDark(bool lifted) const;  // the night would hide it
+    void LiftFromDark(bool lifted) const;  // draws it above the darkness of the night
 
     bool found_ = false, selection_ = false, highlight_ = false;
-    double found_start_time_ = 0, hint_start_time_ = 0;  // seconds of play; 0: it isn't
+    double found_start_time_ = 0, hint_start_time_ = 0;  // in game seconds; 0: not found, no hint
     Object hint_circle_, ripple_;
 };

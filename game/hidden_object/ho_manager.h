@@ -1,8 +1,8 @@
-// One search, from its loading screen to what it pays: the controller of the frame around the room, on the
-// object "HO_HUD". It waits beside the screen while the map is played.
+// Controls one search, from the loading screen to the rewards. It is a component of the HUD around the room,
+// "HO_HUD", which stays off screen while the player is on the map.
 //
-//   BtnPreLoad, BtnLoad -> the room loads -> SetUp chooses what is searched -> the task is told -> play
-//   -> found, or out of time, or left -> the room unloads
+//   BtnPreLoad, BtnLoad -> the room loads -> SetUp chooses the things -> the task is shown -> play
+//   -> won, out of time, or left -> the room unloads
 #pragma once
 
 #include <array>
@@ -24,16 +24,16 @@
 
 class HOManager : public Level, public SwipedLeftRight {
 public:
-    static constexpr int kFrameOrder = 50;  // after the map, before windows
+    static constexpr int kFrameOrder = 50;  // updated after the map, before windows
 
     enum class FSMState {
         None,
         Loading,
-        TutorialScroll,  // the room moves, to show that it is larger than the screen
-        Task,            // how much is to be found
+        TutorialScroll,  // moves the room to show that it is larger than the screen
+        Task,            // shows how many things to find
         TutorialZoomIn,
-        HO,        // play
-        HintShop,  // the quick shop is open
+        HO,  // the search is being played
+        HintShop,
         Options,
         Pause,
         TimeOver,
@@ -43,9 +43,9 @@ public:
         Win
     };
 
-    std::string LevelName;  // "HO1"; empty while none runs
+    std::string LevelName;  // the room's scene, such as "HO1"; empty if none is loaded
     Search search;
-    std::vector<GameCoreData::t_invitem> paid;  // for this play; comes back if its room can't be shown
+    std::vector<GameCoreData::t_invitem> paid;  // price of this search; refunded if the room can't load
     HOClock clock{*this};
     HOList list{*this};
     HOFinds finds{*this};
@@ -55,24 +55,24 @@ public:
 
     FSMState GetState() const { return state; }
 
-    // ---- Begin. The first shows the loading screen, the second spends the boosters and loads the room.
+    // ---- Starting. BtnPreLoad shows the loading screen; BtnLoad uses up the boosters and loads the room.
     void BtnPreLoad(std::string_view level_name) override;
     void BtnLoad(std::string_view level_name, const std::vector<int>& BriefBoosterActiveList) override;
 
     // ---- Play
-    void HOItemClick(Object item, bool hint_used);  // a thing was tapped, or taken by a booster
-    Object ThingAt(Vec2 pixels) const;              // what is searched there, if anything
-    void SelectNextItemToFind(int slot);            // what waits takes the place of what was found
-    int GetAnotherPairItem() const;                 // the partner of the one that was chosen, or -1
+    void HOItemClick(Object item, bool hint_used);  // tapped by the player, or found by a booster
+    Object ThingAt(Vec2 pixels) const;    // the searched thing at this point; empty if there is none
+    void SelectNextItemToFind(int slot);  // puts the next target into this slot of the list
+    int GetAnotherPairItem() const;       // the partner of the selected thing, or -1
     void OpenShop(int item_id);
     void LogHintItem(const Search::Thing& thing) { LogOnce(log_hinted_, thing); }
 
-    // ---- Asked by windows and sequences
+    // ---- For windows and sequences
     bool IsInLevel() const override { return search.place != 0; }
     int ID() const override { return search.place; }
     bool CoversMap() const override { return HOIsStarted() || state == FSMState::Pause; }
     bool HOIsStarted() const { return state == FSMState::HO && room_there_at_ == 0; }
-    bool HOIsAllFound() const { return search.found >= search.count; }  // soon it is won
+    bool HOIsAllFound() const { return search.found >= search.count; }  // the victory follows shortly
     bool HOIsModePairs() const { return search.IsPairs(); }
     bool IsBtnClosePresent() const override { return !IsInLevel() || search.IsTimed(); }
     void ForceLocationIsBigger();
@@ -101,16 +101,16 @@ public:
     void BtnWinOK() override;
     void BtnLevelUpOK() override;
     void BtnTimeOverExit();
-    bool BtnTimeOverBuy();  // true: play goes on
+    bool BtnTimeOverBuy();  // true if it was paid; then the search continues
     bool BtnTimeOverUse(bool in_tutorial);
-    int GetChronoPrice() const;  // crystals for some more time
+    int GetChronoPrice() const;  // price in crystals of more time
     void AppPauseRequest() override { BtnPause(); }
     void ShopHintClose() override;
     void UpdateHintData() override { boosters.UpdateHintData(); }
     void ExecuteShopHint(int item_id) override { boosters.ExecuteShopHint(item_id); }
     void OrientationChanged() override;
 
-    void LogQuantumEnd(std::string_view result);  // empty: what to report if the game ends now
+    void LogQuantumEnd(std::string_view result);  // empty: only prepares a report for when the game closes
 
     void OnSwipeLeft(float way) override { finds.Scroll(-way / 100); }
     void OnSwipeRight(float way) override { finds.Scroll(way / 100); }
@@ -119,7 +119,7 @@ public:
     void OnPause(bool paused) override;
     void OnScreenChanged() override { OrientationChanged(); }
 
-    // ---- The frame around the room, for the features
+    // ---- Widgets of the HUD that features use
     const FormObject timer_back_{*this, "TOP_PANEL/TOP/timer_back"};
     const FormObject list_center_{*this, "BOTTOM_PANEL/BOTTOM/MIDDLE/offset/textCenter"};
     const FormObject list_lines_{*this, "BOTTOM_PANEL/BOTTOM/MIDDLE/offset/text_delimiters"};
@@ -134,7 +134,7 @@ private:
     // ---- ho_setup.cpp
     Routine LoadYourAsyncScene();
     bool AttachRoom();
-    bool SetUp();  // false: there is nothing to search
+    bool SetUp();  // false if there is nothing to search
     void GiveUp();
     void ReadMode(std::vector<std::string>& wanted);
     void SplitRoom();
@@ -164,15 +164,15 @@ private:
 
     FSMState state = FSMState::None;
     GameCoreData::t_spring progress_bar_;
-    double room_there_at_ = 0;      // the room was there; 0: it loads, or the loading screen is gone
-    float task_told_for_ = 0;       // seconds for which the task is still told
-    float unloads_in_ = 0;          // seconds until the map is back; 0: not yet
-    float won_ = 0;                 // seconds since the last thing was found; 0: there are more
-    bool is_over_ = false;          // and the player hasn't answered yet
-    bool timeover_lesson_ = false;  // he sees it for the first time
-    Vec2 scroll_lesson_;            // where the room was before it moved
+    double room_there_at_ = 0;      // when the room had loaded; 0 before, and after the loading screen
+    float task_told_for_ = 0;       // seconds for which the task is still shown
+    float unloads_in_ = 0;          // seconds until the player returns to the map; 0: not leaving
+    float won_ = 0;                 // seconds since the last thing was found; 0: some are missing
+    bool is_over_ = false;          // time is up, and the player hasn't chosen yet what to do
+    bool timeover_lesson_ = false;  // the tutorial about more time is open
+    Vec2 scroll_lesson_;            // position of the room before TutorialScroll
     std::vector<GameCoreData::t_ho_inv_item> rewards_;
     std::vector<std::string> log_shown_, log_hinted_, log_found_;
-    int found_effect_ = 0;  // eight take turns
+    int found_effect_ = 0;  // the last of eight copies of the effect that was used
     AudioListSource audio_found_, audio_nothing_, audio_applause_, audio_out_of_time_;
 };

@@ -1,5 +1,5 @@
-// How a search begins: its room loads behind a screen with a word of advice, then the place's pass says what
-// is searched, how, and for how long.
+// The start of a search: shows the loading screen with a tip, loads the room, and reads from the place's pass
+// how many things to find, in which mode.
 #include <algorithm>
 
 #include "engine/assets/terms.h"
@@ -37,13 +37,13 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr float kBar = 876;  // units of the loading bar
+constexpr float kBar = 876;  // width of the full loading bar
 constexpr int kAdvices = 35;
 constexpr float kTask = 2;
 
 struct Range {
     int least, most;
-    std::string_view name;  // of its share of hard things
+    std::string_view name;  // the mode's name in the table of difficulties
 };
 Range RangeOf(const Search& search, const t_reshopassitem& pass) {
     if (search.anomaly == HOAnomalyType::Hallucinations)
@@ -64,7 +64,7 @@ Range RangeOf(const Search& search, const t_reshopassitem& pass) {
     }
 }
 
-// Laid down for a lesson or by a quest; the last one that fits counts.
+// A fixed search for a tutorial or a quest; the last matching row wins.
 const t_reshotutitem* Prescribed(const t_reshoitem& place, const Search& search) {
     const t_reshotutitem* found = nullptr;
     for (const t_reshotutitem& row : place.Tutorial) {
@@ -192,7 +192,7 @@ void HOManager::GiveUp() {
     Launcher::PrefabWndWarning("", "UI_PLACE_NOT_HERE", "BUTTON_OK");
 }
 
-// The room leaves its scene for the frame of the HUD; its outlines go into the list, once a form.
+// Moves the room from its scene into the HUD, and copies its outlines into the list of each orientation.
 bool HOManager::AttachRoom() {
     Object canvas;
     for (const Object& root : Scenes::Roots(LevelName)) {
@@ -213,7 +213,7 @@ bool HOManager::AttachRoom() {
     return true;
 }
 
-// ---- What is searched
+// ---- Choosing the things
 
 void HOManager::ReadMode(std::vector<std::string>& wanted) {
     search.regime_icon_id = LocGetRegimeIconID(NightMode, search.place);
@@ -230,7 +230,7 @@ void HOManager::ReadMode(std::vector<std::string>& wanted) {
         search.count = Random::Whole(range.least, range.most + 1);
         search.difficulty = pass->GetDifficulty(range.name, search.count);
     }
-    switch (search.anomaly) {  // it brings a mode of its own
+    switch (search.anomaly) {  // some anomalies set the mode
         case HOAnomalyType::LetterDisappearance:
             search.kind = HOKindCode::TEXT;
             search.screen = HOScreenMode::NORMAL;
@@ -301,7 +301,7 @@ bool HOManager::SetUp() {
     return true;
 }
 
-// How many things are searched, before the list of them comes.
+// Shows how many things to find, before the list appears.
 void HOManager::TellTask() {
     const std::string_view what = search.IsPairs()      ? "HO_TASK_FINDPAIRS"
                                   : search.IsOutlines() ? "HO_TASK_FINDSIL"
@@ -318,7 +318,7 @@ void HOManager::TellTask() {
     }
 }
 
-// The room twice, and each thing that is searched stands in one of them alone.
+// Shows two copies of the room, and hides each target in one of them.
 void HOManager::SplitRoom() {
     const Object zone = Object::Find("HO_attach_zone");
     const Object room = GetHOZoom()->object;
@@ -343,7 +343,7 @@ void HOManager::SplitRoom() {
     LayHalves();
 }
 
-// Each half shows its part of the room, and the room inside stays where it would be without it.
+// Sets the mask of each half, and moves the room inside back to its normal position.
 void HOManager::LayHalves() const {
     const bool upright = ScreenLayout::bPortrait;
     const float middle = (HOZoom::GetBottomPlashkaH() - HOZoom::GetTopPlashkaH()) / 2;

@@ -21,12 +21,12 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr float kCrossOut = 1, kDisappear = 0.5f, kAppear = 0.8f;  // seconds, of a name
+constexpr float kCrossOut = 1, kDisappear = 0.5f, kAppear = 0.8f;  // seconds, for names
 constexpr float kOutlineAppears = 1, kOutlineFades = 0.5f, kOutlineStays = 0.7f;
-constexpr float kOutlineAcross[] = {98, 145};  // units: it lies on a disc; upright second
+constexpr float kOutlineAcross[] = {98, 145};  // diameter of an outline in canvas units: landscape, portrait
 constexpr float kLetterEvery = 3;
-constexpr float kAway = 10000;  // where nobody sees it
-constexpr float kRow = 820;     // half of the wide screen's row
+constexpr float kAway = 10000;  // outside the screen
+constexpr float kRow = 820;     // half the width of the list in landscape
 constexpr float kWideText = 0.667f;
 constexpr int kOutlinesKnown = 64;  // of HOTutorialFlags
 
@@ -39,7 +39,7 @@ const auto outline = Describe<HUDSilhoutteRot>("HUDSilhoutteRot")
 
 }  // namespace
 
-// ---- One name
+// ---- Names
 
 float HOItemListText::GetTextWidth() const { return RectLib::GetTextWidth(object.Child("text")); }
 
@@ -99,7 +99,7 @@ void HOItemListText::Update() {
     }
 }
 
-// ---- One outline
+// ---- Outlines
 
 void HUDSilhoutteRot::Awake() {
     if (type == Kind::DEG_30) object.SetAngle(static_cast<float>(Random::Whole(-30, 30)));
@@ -127,7 +127,7 @@ void HUDSilhoutteRot::Update() {
     }
 }
 
-// ---- The list
+// ---- List
 
 HOList::HOList(HOManager& ho) : HOFeature(ho) {
     for (auto& form : places_) {
@@ -187,8 +187,8 @@ void HOList::DrawNames(bool at_once) {
     Lay(at_once);
 }
 
-// One row on a wide screen, with equal gaps; upright two rows of two, where a single one stands in the
-// middle. Who was found and has no successor leaves the row to the others.
+// Places the names: in landscape in one row with equal gaps, in portrait in two rows of two. Found entries
+// without a successor leave their room to the others.
 void HOList::Lay(bool at_once) {
     std::array<std::array<float, 6>, 2> x, line;
     x[0].fill(kAway), x[1].fill(kAway), line[0].fill(kAway), line[1].fill(kAway);
@@ -239,7 +239,7 @@ void HOList::Step() {
     StepLetters();
 }
 
-// An anomaly eats a letter now and then; two of a name always stay.
+// In one of the anomalies, hides a random letter every few seconds. Each name keeps at least two.
 void HOList::StepLetters() {
     Search& search = ho.search;
     const Ref<WndTutorial> pointer = GetWndTutorial();
@@ -248,7 +248,7 @@ void HOList::StepLetters() {
         return;
     }
     next_letter_in_ = kLetterEvery;
-    std::vector<std::pair<int, size_t>> letters;  // slot and place
+    std::vector<std::pair<int, size_t>> letters;  // slot in the list, index of the letter
     for (int slot = 0; slot < search.Listed(); slot++) {
         const Search::Target& target = search.targets[slot];
         const Ref<HOItemListText> entry = ho.list_texts_[slot].Part();

@@ -1,5 +1,4 @@
-// The list of what is still to be found: names that are struck out and give way to the next ones, or
-// outlines.
+// The list of things to find, as names or as outlines. A found entry is replaced by the next one.
 #pragma once
 
 #include <array>
@@ -8,7 +7,7 @@
 #include "game/data/springs.h"
 #include "game/hidden_object/ho_feature.h"
 
-// One name. A new one comes after the old one was struck out and has faded.
+// A name in the list. When it changes, the old name is crossed out and fades before the new one appears.
 class HOItemListText : public Component {
 public:
     void SetText(std::string_view text, bool at_once);
@@ -24,15 +23,15 @@ private:
 
     std::string text_, goal_text_;
     Stage stage_ = Stage::Rest;
-    float left_ = 0;  // seconds of the stage
+    float left_ = 0;  // seconds left of the stage
     float text_width_ = 0;
 };
 
-// One outline. It is ticked off, fades, and the next one comes in its place.
+// An outline in the list. When its thing is found, it is ticked off and fades, and the next one appears.
 class HUDSilhoutteRot : public Component {
 public:
     enum class Kind { STATIC, DEG_30, DEG_360 };
-    Kind type = Kind::DEG_30;  // how far it may be turned
+    Kind type = Kind::DEG_30;  // how far it may be rotated
 
     void MarkFound();
     void PlayAppear();
@@ -49,9 +48,9 @@ public:
     explicit HOList(HOManager& ho);
 
     void Redraw(bool at_once);
-    void TakeOutline(int slot);  // it was found
-    void Step();                 // every frame: names glide to their places, letters vanish
-    bool TeachOutlines() const;  // true: the first ones are explained
+    void TakeOutline(int slot);  // called when its thing was found
+    void Step();  // called every frame: moves names into place, and hides letters in one of the anomalies
+    bool TeachOutlines() const;  // shows the tutorial about outlines if it is due; false if not
     void Won() const;
     void HideOneLetter() { next_letter_in_ = 0; }  // if letters vanish here
     int SlotWithGaps() const;                      // from 1: a name that has lost letters; 0: none
@@ -59,7 +58,7 @@ public:
 private:
     struct Place {
         GameCoreData::t_spring x;
-        GameCoreData::t_spring line;  // what parts it from the next one
+        GameCoreData::t_spring line;  // the line between this entry and the next
     };
     void DrawNames(bool at_once);
     void DrawOutlines();
@@ -68,7 +67,7 @@ private:
     void StepLetters();
     Routine ReplaceOutline(int slot, int search);
 
-    std::array<std::array<Place, 6>, 2> places_;  // upright second
+    std::array<std::array<Place, 6>, 2> places_;  // 0: landscape, 1: portrait
     float next_letter_in_ = 3;
-    int searches_ = 0;  // so far: what was begun in an earlier one is none of ours
+    int searches_ = 0;  // counts searches, so that routines of an earlier one can tell and stop
 };

@@ -96,7 +96,7 @@ private:
         std::ranges::stable_sort(search_.things, {}, [](const Thing& t) { return t.ho_item->Difficulty; });
     }
 
-    // ---- What may be asked for
+    // ---- Candidates
     bool IsCandidate(const Thing& thing) const {
         const bool fits = search_.IsPairs()      ? thing.in_pairs
                           : search_.IsOutlines() ? thing.in_outlines
@@ -132,7 +132,7 @@ private:
         return false;
     }
     const Thing& Get(int id) const { return search_.things[id]; }
-    bool IsTaken(const Thing& thing) const {  // one of this name, or at this spot, is asked for
+    bool IsTaken(const Thing& thing) const {  // a thing of this name or in this place is already chosen
         return std::ranges::any_of(search_.targets, [&](const Search::Target& target) {
             const Thing& first = search_.First(target);
             return first.name == thing.name || first.spot == thing.spot ||
@@ -148,7 +148,7 @@ private:
         return {&search_.difficulty.easy, &search_.difficulty.normal, &search_.difficulty.hard};
     }
 
-    // ---- One by one: some that the player knows from before, then fresh ones
+    // ---- Single things: first some that the player knows from earlier searches, then new ones
     void ChooseSingles() {
         std::vector<int>& memory = map_progress.dicHOMemoryItemSet[search_.place];
         std::set<int>& previous = map_progress.dicHOPreviousItemSet[search_.place];
@@ -192,7 +192,7 @@ private:
             }
         }
     }
-    // Where no fresh thing is left, known ones serve.
+    // When no new things are left, more known ones are used.
     void ChooseFresh(Pools& fresh, Pools& known, std::set<int>& previous) {
         while (!IsFull()) {
             for (size_t level = 0; level < 3; level++) {
@@ -203,7 +203,7 @@ private:
             std::vector<int>& pool = fresh[level];
             const size_t at = Random::IndexIn(pool);
             const Thing& thing = Get(pool[at]);
-            if (previous.erase(thing.ho_item->UniqueID)) continue;  // seen a moment ago: this once not
+            if (previous.erase(thing.ho_item->UniqueID)) continue;  // was in the last search: skip it once
             if (!IsTaken(thing)) {
                 search_.targets.push_back({pool[at]});
                 int& left = *Left()[level];
@@ -212,7 +212,7 @@ private:
             pool.erase(pool.begin() + static_cast<std::ptrdiff_t>(at));
         }
     }
-    // The difficulty that is still wanted; when none is, the easiest that is there. -1: nothing is left.
+    // The difficulty that is still needed, else the easiest that is left, or -1.
     int NextLevel(const Pools& pools) {
         for (size_t level = 0; level < 3; level++) {
             if (*Left()[level] > 0 && !pools[level].empty()) return static_cast<int>(level);
@@ -221,7 +221,8 @@ private:
         return any == pools.end() ? -1 : static_cast<int>(any - pools.begin());
     }
 
-    // ---- Two of a name. Chance may leave singles without a partner: then it tries again.
+    // ---- Pairs of things with the same name. A random choice may leave things without partners; then it
+    // retries.
     void ChoosePairs() {
         const HODifficulty wished = search_.difficulty;
         std::vector<Search::Target> best;
@@ -262,7 +263,7 @@ private:
         }
     }
 
-    // ---- What the player sees besides
+    // ---- Other things in the room
     void ClearSpots() const {
         std::set<int> spots, asked;
         std::set<std::string> names;

@@ -1,19 +1,20 @@
-// Chooses what is searched, and clears the room: of all things that stand at one spot the player sees one.
+// Chooses the things to find in a search, and hides all but one of the things that share a place.
 #pragma once
 
 #include "game/hidden_object/search.h"
 
 namespace Selection {
 
-// `search` says how many, of what kind and how hard; its things, targets and count are filled. Names in
-// `wanted` are taken in their order, whatever chance would say: two for a pair.
+// Fills in the things, targets and count of `search`, which already has the mode, count and difficulty.
+// Things named in `wanted` are chosen first, in this order; in pairs mode, two names make a pair.
 void Choose(Search& search, Object room, const std::vector<std::string>& wanted);
 
-// How much of a search may be known from earlier ones, and how many things a place remembers.
+// The share of things that the player may know from earlier searches, and the number of things a place
+// remembers.
 float GetMasteringMemoryPercent(int place, int pass);
 int GetMasteringMemorySize(int pass);
 
-// This search's things first, then the earlier ones, as many as there is room for.
+// Returns the current things followed by the earlier ones, cut to `size`.
 std::vector<int> Remember(std::vector<int> current, const std::vector<int>& earlier, int size);
 
 }  // namespace Selection

@@ -16,9 +16,9 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr float kFar = 1000;  // units of the room: nothing is felt from there
+constexpr float kFar = 1000;  // distance in room units at which closeness is 0
 constexpr float kOnIt = 0.9f;
-constexpr float kMostX = 840, kEdgePull = 6;  // units; a second, for each that the finger is beyond
+constexpr float kMostX = 840, kEdgePull = 6;  // units; scroll speed per unit beyond the edge
 constexpr float kSeeks = 4, kShort = 5;       // seconds
 constexpr double kTap = 0.3;
 constexpr const char* kGlows[] = {"Compass_Arrow/Compass_Arrow_back_glow",
@@ -31,13 +31,13 @@ float Degrees(Vec2 way) { return std::atan2(way.y, way.x) * 180 / kPi; }
 
 }  // namespace
 
-// ---- The face
+// ---- The gauge
 
 void UIThermometer::Awake() { angle_.SetInitValue(0); }
 
 void UIThermometer::Aim(Vec2 way, float closeness, Object target) {
     closeness_ = closeness;
-    if (target != target_) {  // it swings about before it is sure
+    if (target != target_) {  // swings for a while before it points at a new target
         target_ = target;
         seeks_ = kSeeks;
         angle_.SetParams(3, 0.6928203f);
@@ -71,7 +71,7 @@ void UIThermometer::Update() {
     }
 }
 
-// ---- In the player's hand
+// ---- Dragging it over the room
 
 HOThermometer::HOThermometer(HOManager& ho) : HOFeature(ho) {
     audio_.Add("sounds/HOThermometer_loop");
@@ -131,7 +131,7 @@ void HOThermometer::Step(float left) {
     }
 }
 
-// It goes with the finger. At an edge the room comes after it.
+// The gauge follows the finger. At the edge of the view, the room scrolls.
 void HOThermometer::Follow() {
     const Ref<HOZoom> view = GetHOZoom();
     if (Input::Fingers().empty()) held_ = false;
@@ -148,7 +148,8 @@ void HOThermometer::Follow() {
         view->ScrollAdd(beyond * (kEdgePull * Time::Frame()));
 }
 
-// From its middle to the thing, in units of the room; within the thing's rectangle there is no way to go.
+// `way` is the vector from the gauge to the thing's centre, in room units. Closeness is 1 inside the thing's
+// rectangle.
 float HOThermometer::Closeness(Object thing, Vec2& way) const {
     const Ref<HOZoom> view = GetHOZoom();
     const float k = view ? view->GetHOScale() : 1;

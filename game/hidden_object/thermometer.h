@@ -1,5 +1,5 @@
-// The thermometer: a gauge that the player leads over the room. Its needle points at a thing that is
-// searched, it glows the nearer it gets, and a tap takes what lies under it.
+// The thermometer: a gauge that the player drags over the room. Its needle points at a searched thing, it
+// glows when the thing is near, and a tap finds the thing below it.
 #pragma once
 
 #include <array>
@@ -11,19 +11,19 @@
 
 struct PointerInfo;
 
-// Its face.
+// Animates the needle and the glow.
 class UIThermometer : public Component {
 public:
-    void Aim(Vec2 way, float closeness, Object target);  // 0: far, 1: on it
+    void Aim(Vec2 way, float closeness, Object target);  // closeness: 0 far away, 1 on the thing
 
     void Awake() override;
     void Update() override;
 
 private:
     Object target_;
-    GameCoreData::t_spring angle_;  // degrees, of the needle
+    GameCoreData::t_spring angle_;  // angle of the needle in degrees
     float closeness_ = 0;
-    float seeks_ = 0;  // seconds for which the needle still swings
+    float seeks_ = 0;  // seconds for which the needle still swings after a new target
 };
 
 class HOThermometer : public HOFeature {
@@ -32,7 +32,7 @@ public:
 
     void Show();
     void Hide();
-    void Step(float left);  // every frame while it works, for so many seconds more
+    void Step(float left);  // called every frame while it works; `left`: seconds until it stops
     bool IsHeld() const { return held_; }
     Vec2 Place() const { return Gauge().Position(); }
 
@@ -45,7 +45,7 @@ private:
 
     Ref<HOItem> target_;
     bool listens_ = false, held_ = false;
-    Vec2 finger_;  // from the finger to the gauge
+    Vec2 finger_;  // from the finger to the gauge's centre
     double held_since_ = 0;
     AudioListSource audio_;
 };

@@ -1,4 +1,4 @@
-// What widgets ask of the rooms above theirs, which define it.
+// Functions that widgets call and higher rooms define.
 #pragma once
 
 #include <functional>
@@ -7,8 +7,8 @@
 
 namespace Launcher {
 
-// Opens the window that tells about an item. It may have a button to search for it, list what else a reward
-// may turn out to be, speak for a faction, or show the item as not owned.
+// Opens the window with an item's details. Options: a button to search for the item, other possible rewards,
+// a faction, and showing the item as not owned.
 void PrefabWndDirectory(int item_id, bool btn_search = false, std::function<void()> callback = {},
                         const GameCoreData::t_invitem_rnd& rnd = {}, int faction_id = 0,
                         bool is_gray = false);

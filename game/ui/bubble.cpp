@@ -6,9 +6,9 @@
 
 namespace {
 
-constexpr float kOverlap = 20;  // parts reach under their neighbours
+constexpr float kOverlap = 20;  // parts overlap their neighbours
 
-// As few lines as there can be, all about as long: no last word stands alone.
+// Breaks the text into as few lines as possible, of similar length.
 Vec2 Measure(const Label& label, float widest) {
     const Vec2 line = label.TextSize(0), size = label.TextSize(widest);
     if (line.x <= widest || line.y <= 0) return size;
@@ -33,7 +33,7 @@ BubbleSize LayBubble(Object bubble, float widest, float lowest) {
     const float wide = text.x + 2 * kOverlap, high = text.y + 2 * kOverlap;
     const struct {
         const char* part;
-        float x, y, width, height;  // 0: its own
+        float x, y, width, height;  // 0: keeps the part's own size
     } parts[] = {
         {"LU", left, top, 0, 0},       {"UC", middle, top, wide, 0},      {"RU", right, top, 0, 0},
         {"LC", left, center, 0, high}, {"C", middle, center, wide, high}, {"RC", right, center, 0, high},

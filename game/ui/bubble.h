@@ -1,12 +1,12 @@
-// A speech bubble fits its words: nine parts stand around them (<Bubble> in the house widgets).
+// Fits a speech bubble of nine parts to its text (<Bubble> in the house widgets).
 #pragma once
 
 #include "engine/scene/object.h"
 
 struct BubbleSize {
-    Vec2 text;  // of the words
-    Vec2 half;  // from the middle to the edges
+    Vec2 text;  // size of the text
+    Vec2 half;  // distance from the centre to the edges
 };
 
-// No line is longer than `widest`. `lowest`: however little it says.
+// `widest`: the longest line; `lowest`: the minimum height.
 BubbleSize LayBubble(Object bubble, float widest, float lowest = 0);

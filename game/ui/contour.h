@@ -1,4 +1,4 @@
-// A glowing outline around a picture: it is chosen, or pointed out.
+// A glowing outline around a picture that is selected or hinted at.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -6,5 +6,5 @@
 class ShaderControlContourOnOff : public Component {
 public:
     void SetOn(bool on);
-    void DoFlash();  // it was taken
+    void DoFlash();  // called when the player has taken the object
 };

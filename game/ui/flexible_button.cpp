@@ -20,11 +20,11 @@ const auto described = Describe<WndFlexibleButton>("WndFlexibleButton")
                            .Field("icon_offset", &WndFlexibleButton::icon_offset)
                            .Field("icon_at_left", &WndFlexibleButton::icon_at_left);
 
-// By kind; 0: keeps its authored scale.
+// Scales by kind; 0: keeps the scale of the template.
 constexpr float kFactors[] = {1.1f, 1.1f, 0.88f, 0, 0.99f, 0.77f};
 }  // namespace
 
-// Windows set texts before the button was ever active, so its parts are looked up when somebody needs them.
+// Looks up the parts on first use, because windows set texts before the button's Awake.
 void WndFlexibleButton::FindParts() {
     if (title_ || button_) return;
     constexpr const char* kPieces[] = {"L", "C", "R"};
@@ -65,7 +65,7 @@ void WndFlexibleButton::Update() {
     const Vec2 around = UniformScale::ParentScale(object, 0.9f, 0.2f);
     const float factor = kFactors[static_cast<int>(kind)];
     if (factor != 0 && parent_scale_.Changed(around)) UniformScale::Apply(object, factor, around);
-    // The words may change by themselves, with the language.
+    // The text may change by itself, with the language.
     const Ref<Label> label = title_.Get<Label>();
     const float width = label ? label->TextSize(0).x : 0;
     if (width != fitted_) Refit(width);

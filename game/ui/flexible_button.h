@@ -1,5 +1,5 @@
-// A button of three pieces, as wide as its words need. Its object has the children "Normal" and "Pressed"
-// with the pieces "L", "C" and "R", the label "text", and "Button", which takes the clicks.
+// A button that is as wide as its text needs. Its object has the children "Normal" and "Pressed" (each with
+// the pieces "L", "C" and "R"), the label "text", and "Button", which takes the clicks.
 #pragma once
 
 #include <string>
@@ -12,14 +12,14 @@ enum class WFB_kind { BigButton, Unknown, BigButton80, NoRescale, BigButton90, B
 
 class WndFlexibleButton : public Component {
 public:
-    float AddonW = 0;  // room beside the words
+    float AddonW = 0;  // extra width beside the text
     float MinimumW = 0;
-    float FixedW = 0;  // above 0: whatever the words
+    float FixedW = 0;  // above 0: used instead of the text's width
     WFB_kind kind = WFB_kind::BigButton;
-    Object icon;  // beside the words, if there is one
+    Object icon;  // optional, beside the text
     float icon_offset = 0;
     bool icon_at_left = false;
-    float button_w = 0;  // with its ends
+    float button_w = 0;  // the whole width
 
     void Awake() override;
     void Update() override;
@@ -36,6 +36,6 @@ private:
 
     Object normal_[3], pressed_[3];  // left, centre, right
     Object title_, button_;
-    float fitted_ = -1;  // the width of the words that it was fitted to
+    float fitted_ = -1;  // text width of the current layout
     UniformScale::Watch parent_scale_;
 };

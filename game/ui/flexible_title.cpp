@@ -31,7 +31,7 @@ void WndFlexibleTitle::Update() {
     const float factor = kTitleFactors[static_cast<int>(kind)];
     const Vec2 around = UniformScale::ParentScale(object);
     if (factor != 0 && parent_scale_.Changed(around)) UniformScale::Apply(object, factor, around);
-    // The words may change by themselves, with the language.
+    // The text may change by itself, with the language.
     const Ref<Label> label = goTitleText.Get<Label>();
     if (label && label->TextSize(0).x != fitted_) Refit();
 }

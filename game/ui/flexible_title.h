@@ -1,5 +1,5 @@
-// A ribbon as wide as its words need, and a badge with a number. Their ribbon's children: "L", "C", "R" and
-// the label.
+// A ribbon that is as wide as its text needs, and a badge with a number. The ribbon's children are "L", "C",
+// "R" and the label.
 #pragma once
 
 #include <string>
@@ -21,9 +21,9 @@ enum class WFT_kind {
 class WndFlexibleTitle : public Component {
 public:
     Object goTitleText;
-    float WidthAddOn = 0;  // room beside the words
+    float WidthAddOn = 0;  // extra width beside the text
     float min_length = 0;
-    WFT_kind kind = WFT_kind::Unknown;  // Unknown: keeps its authored scale
+    WFT_kind kind = WFT_kind::Unknown;  // Unknown: keeps the scale of the template
 
     void Awake() override { Update(); }
     void Update() override;
@@ -31,17 +31,17 @@ public:
     std::string Text() const { return RectLib::GetText(goTitleText); }
     void SetText(std::string_view text);
     void SetTerm(std::string_view term);
-    float GetScale();  // its own, also before it was ever active
+    float GetScale();  // also valid before the title was active
 
 private:
     void Refit();
 
-    float fitted_ = -1;  // the width of the words that it was fitted to
+    float fitted_ = -1;  // text width of the current layout
     UniformScale::Watch parent_scale_;
 };
 
-// "x5" on a backing that fits. Children: "back_digit1" to "back_digit5", for texts of so many characters, and
-// "text".
+// A number such as "x5" on a background of matching width. Children: "text", and the backgrounds
+// "back_digit1" to "back_digit5" for texts of one to five characters.
 class FlexibleCounter : public Component {
 public:
     int Counter = 0;
@@ -58,5 +58,5 @@ public:
 private:
     void UpdateCounter();
 
-    float next_update_rescale_time_ = 1;  // it adapts in the first second, then keeps its scale
+    float next_update_rescale_time_ = 1;  // the scale adapts during the first second only
 };

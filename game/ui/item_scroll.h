@@ -1,6 +1,6 @@
-// The row of rewards that windows embed. A few stand in its middle; of many some can be seen, and arrows and
-// swipes move the row. A tap on one tells more about it. Its object has the group "icons" of cells and the
-// arrows "arrow_L" and "arrow_R".
+// A row of reward icons inside a window. Few icons are centred; many can be scrolled with arrows and swipes.
+// A tap opens an icon's details. Its object has the group "icons" of cells and the arrows "arrow_L" and
+// "arrow_R".
 #pragma once
 
 #include <vector>
@@ -12,12 +12,12 @@
 class ItemScroll : public Component, public SwipedLeftRight {
 public:
     int VisibleCount = 5;
-    float LeftX = -400;       // of the first one that can be seen
-    float dW = 200;           // from one to the next
-    bool NoCounters = false;  // don't tell how many of each
+    float LeftX = -400;       // position of the first visible icon
+    float dW = 200;           // distance between icons
+    bool NoCounters = false;  // hides the number of items
 
     void SetIcons(std::vector<GameCoreData::t_ho_inv_item> list);
-    // For each place what chance may put there instead.
+    // Items that a random reward may turn into, by position in the row.
     void SetRndList(std::vector<GameCoreData::t_invitem_rnd> list) { others_ = std::move(list); }
 
     void BtnLeft() { scroll_.Go(-1); }

@@ -1,13 +1,13 @@
-// Small components that designers put on objects to place them.
+// Small layout components for templates.
 #pragma once
 
 #include "game/ui/orientation.h"
 
-// Fits a window into the part of the screen that its orientation leaves free.
+// Scales a window to fit the free part of the screen.
 class WindowFitScale : public OrientationListener {
 public:
-    bool is_vertical = false;      // belongs to the portrait form
-    float max_possible_scale = 0;  // 0: as large as it gets
+    bool is_vertical = false;      // belongs to the portrait layout
+    float max_possible_scale = 0;  // 0: no limit
 
     void Awake() override;
     void OnDestroy() override;
@@ -15,13 +15,13 @@ public:
     void Rescale();
 };
 
-// Shows the child "iPAD" or "iPHONE", as the screen is.
+// Shows the child "iPAD" or "iPHONE", depending on the device.
 class SelectorPADorPHONE : public Component {
 public:
     void Awake() override;
 };
 
-// Moves an object away from its authored place, which stays known: offsets never add up.
+// Moves an object relative to its place in the template. A new offset replaces the old one.
 class MakeOffset : public Component {
 public:
     Vec2 init_p, offset;
@@ -36,7 +36,7 @@ public:
     void SetOffsetInitY(float y);
 };
 
-// Stays on the same point of its neighbour `root` while that turns and moves.
+// Keeps the object at the same point of its sibling `root` while that one moves and rotates.
 class RectDependancy : public Component {
 public:
     Object root;
@@ -53,7 +53,7 @@ public:
     void Update() override;
 };
 
-// The half dark ground behind windows.
+// The half-transparent dark background behind windows.
 class StdBlackBack : public Component {
 public:
     void Awake() override;

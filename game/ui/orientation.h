@@ -1,16 +1,16 @@
-// Components that follow the turns of the screen.
+// Components that react when the screen turns.
 #pragma once
 
 #include "engine/scene/component.h"
 
-// Base of windows, lists and parts of the HUD that lay themselves out anew when the screen turns. Whoever
-// wants to hear of it registers in Awake with ScreenLayout::OrientationAddListener, and leaves in OnDestroy.
+// Base of components that change their layout when the screen turns. A derived class registers itself in
+// Awake with ScreenLayout::OrientationAddListener, and removes itself in OnDestroy.
 class OrientationListener : public Component {
 public:
     virtual void OrientationChanged() {}
 };
 
-// A scale for each orientation.
+// Sets a separate scale for each orientation.
 class OrientationChangeScale : public Component {
 public:
     float scaleV = 1, scaleH = 1;
@@ -20,7 +20,7 @@ public:
     void OrientationChanged();
 };
 
-// Stands on the root of each scene with an interface and tells everybody when the screen has another shape.
+// Belongs on the root of each scene with an interface. Calls all listeners when the screen's shape changes.
 class OrientationFunction : public Component {
 public:
     void Awake() override;

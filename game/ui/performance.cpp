@@ -1,4 +1,4 @@
-// What a weaker device shows more simply, or not at all. Authors put these on the object that they mean.
+// Components that simplify or hide parts of the screen on slower devices.
 #include <algorithm>
 #include <cmath>
 
@@ -15,7 +15,7 @@ using GameCoreData::PerformanceType;
 
 namespace {
 
-// It is there on devices of this strength alone.
+// Active only on devices of this performance class.
 class PerformanceDisable : public Component {
 public:
     PerformanceType type = PerformanceType::ANY;
@@ -23,7 +23,7 @@ public:
     void Awake() override { object.SetActive(GameCoreData::PerformanceDisableTypeGet() == type); }
 };
 
-// Its content is a template of the windows' folder, one for each strength.
+// Loads one of three templates, depending on the device's performance class.
 class PerformanceLoadPrefab : public Component {
 public:
     std::string prefab_name_low, prefab_name_medium, prefab_name_high;
@@ -37,7 +37,7 @@ public:
     }
 };
 
-// The picture has no look of its own on devices up to this strength.
+// Draws the picture without its shader effect on devices up to this performance class.
 class PerformanceShaderDisable : public Component {
 public:
     PerformanceType DisableIfEqualOrLower = PerformanceType::MEDIUM;
@@ -48,7 +48,7 @@ public:
     }
 };
 
-// On a label: frames a second, for developers.
+// Shows the frame rate on a label, for developers.
 class FPSDisplay : public Component {
 public:
     void Update() override {

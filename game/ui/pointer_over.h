@@ -1,13 +1,13 @@
-// What the pointer is over, for lists, the map and all else that a finger moves. On touch screens the pointer
-// follows the finger.
+// Tells what is under the pointer, for parts of the screen that can be dragged. On touch screens the pointer
+// is the finger.
 #pragma once
 
 #include <initializer_list>
 #include <string_view>
 
-// Over an object of this name, with nothing of those windows before it.
+// True over an object of this name, unless one of the given windows covers it.
 bool IsPointerOverUIObject(std::string_view name,
                            std::initializer_list<std::string_view> covered_by = {"WndTutorial"});
 
-// Over anything but the picture that a finger moves: what is on the layer "MAP_BACKGROUND".
+// True over anything except the background that a finger drags (layer "MAP_BACKGROUND").
 bool IsPointerOverUIObject();

@@ -1,7 +1,6 @@
-// What windows do with objects beyond what an Object does by itself. Here: the tree and places;
-// rect_content.h: texts, pictures, clips, clicks; rect_widgets.h: the game's own widgets. On a missing object,
-// or on one without the part that a function speaks of, a setter does nothing and a getter gives a harmless
-// answer.
+// Helpers for windows. This header: the object tree and positions; rect_content.h: texts, pictures, clips and
+// clicks; rect_widgets.h: the game's own widgets. If the object or the needed component is missing, a setter
+// does nothing and a getter returns a default.
 #pragma once
 
 #include <string_view>
@@ -10,18 +9,18 @@
 
 namespace RectLib {
 
-void SetParent(Object go, Object goParent);           // without one it stays where it is
-bool IfHasParent(Object go, std::string_view wname);  // itself or anybody around it is called so
-bool IsActive(Object go);                             // a root counts as active
+void SetParent(Object go, Object goParent);           // does nothing if the parent is empty
+bool IfHasParent(Object go, std::string_view wname);  // the object or any ancestor has this name
+bool IsActive(Object go);                             // a root object counts as active
 
-void SetAnchoredX(Object go, float value);  // from the point of the parent that it hangs on
+void SetAnchoredX(Object go, float value);  // relative to the point of the parent that it is anchored to
 void SetAnchoredY(Object go, float value);
-Vec2 GetGlobalP(Object go);                                // the sum of all local places, whatever the scales
-Vec2 GetGlobalP(Object MasterCanvasTransform, Object go);  // as it is seen from there
-Vec2 GetGlobalScale(Object go);                            // times those of everything around it
-void SetRotation(Object go, float rot_angle);              // as it is seen on the screen
+Vec2 GetGlobalP(Object go);                                // sum of all local positions, ignoring scales
+Vec2 GetGlobalP(Object MasterCanvasTransform, Object go);  // in the coordinates of the first object
+Vec2 GetGlobalScale(Object go);                            // product of all scales up to the root
+void SetRotation(Object go, float rot_angle);              // as seen on the screen
 
-void SetAlpha(Object go, float alpha);  // of what was made to fade; so is the next one
+void SetAlpha(Object go, float alpha);  // only for objects made to fade, like the next one
 void CanvasGrpSetBlocksRaycast(Object go, bool value);
 
 }  // namespace RectLib

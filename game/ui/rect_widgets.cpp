@@ -12,7 +12,7 @@ namespace RectLib {
 
 namespace {
 
-// The components of pictures and offsets come with their first use: authors needn't write them.
+// Adds the component for pictures or offsets if the template doesn't have it.
 template <class T>
 Ref<T> GetOrAdd(Object go) {
     const Ref<T> there = go.Get<T>();

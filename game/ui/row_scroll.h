@@ -1,6 +1,6 @@
-// How a list moves that is longer than its window, whether it stands or lies: it follows the finger, glides on
-// when it is let go, and comes to rest on a whole row or at its end. Past an end it yields a little. A press
-// that moves or stops it is taken away from whatever button lies there.
+// The scrolling of a list, vertical or horizontal. It follows the finger, glides on after a throw, and stops
+// at a whole row or at the end; past an end it moves only a little. A touch that scrolls or stops the list
+// doesn't press the buttons below it.
 #pragma once
 
 #include "engine/scene/object.h"
@@ -12,29 +12,30 @@ public:
 
     void SetContent(float rows, float visible);
 
-    // Every frame; true: it moved. Either it looks at fingers and wheel itself: `zone` is what can be touched,
-    // a row of it so many units of the canvas high. A list that lies on its side has columns.
+    // Call one of the two Steps every frame; they return true if the list moved. This one reads fingers and
+    // the wheel itself: `zone` is the touch area, `row_height` in canvas units. In a horizontal list, rows
+    // are columns.
     enum class Along { Y, X };
     bool Step(Object zone, float row_height, Along along = Along::Y);
-    // Or its owner hears of swipes and passes them on.
+    // This one is for owners that pass on swipes.
     bool Step();
     void Swipe(float pixels);
 
-    void Go(float rows) { GoTo(place_.GetGoal() + rows); }  // gliding, to the nearest whole one
+    void Go(float rows) { GoTo(place_.GetGoal() + rows); }  // scrolls smoothly to the nearest whole row
     void GoTo(float row);
     void JumpTo(float row);
 
-    float Get() const { return place_.Get(); }  // the row at the upper edge
+    float Get() const { return place_.Get(); }  // the first visible row
     float GetGoal() const { return place_.GetGoal(); }
-    float End() const { return end_; }  // as far as it goes; 0: all rows can be seen
+    float End() const { return end_; }  // the last position; 0: all rows fit
     bool CanGoBack() const { return place_.GetGoal() >= 0.5f; }
     bool CanGoOn() const { return place_.GetGoal() <= end_ - 0.5f; }
 
-    // Where a row stands, when they are `pitch` apart and the first one that can be seen stands at `first`. Few
-    // rows stand around 0.
+    // The position of a row, if rows are `pitch` apart and the first visible one is at `first`. If all rows
+    // fit, they are centred around 0.
     float PlaceOf(int row, float pitch, float first) const;
 
-    // No frame waits for a picture while the list moves: those of a row that comes may be a frame late.
+    // While the list moves, pictures of new rows may appear a frame late instead of delaying the frame.
     bool IsMoving() const { return finger_ >= 0 || place_.IsMoving(); }
     static void NeverWait(Object row);
 
@@ -46,7 +47,7 @@ private:
 
     GameCoreData::t_spring place_;
     float rows_ = 0, end_ = 0, speed_ = 0;
-    int finger_ = -1;  // the one that holds it
-    float way_ = 0;    // that it went, in pixels
+    int finger_ = -1;  // id of the finger that drags it, or -1
+    float way_ = 0;    // how far that finger has moved, in pixels
     bool is_dragged_ = false, is_swiped_ = false;
 };

@@ -13,7 +13,8 @@ std::vector<Ref<OrientationListener>> listeners;
 
 template <class T>
 void RemoveOne(std::vector<Ref<T>>& from, const T& gone) {
-    std::erase_if(from, [](const Ref<T>& one) { return !one; });  // `gone` itself, if it is being destroyed
+    // Removes destroyed listeners too; `gone` may be one of them.
+    std::erase_if(from, [](const Ref<T>& one) { return !one; });
     const auto found = std::ranges::find_if(from, [&](const Ref<T>& one) { return one.Get() == &gone; });
     if (found != from.end()) from.erase(found);
 }
@@ -64,7 +65,7 @@ void RecalcSafeArea() {
     const float aside = 0.037f * pixels.x;
     if (has_notch && !bPortrait) Screen::SetSafeInsets(aside, 0.032f * pixels.y, aside, 0);
     const Rect all = Screen::Canvas(), safe = Screen::Safe();
-    // Shares of the screen's sides that nothing important may cover.
+    // Margins of the safe area, as shares of the screen's size.
     float left = (safe.left - all.left) / all.Width(), right = (all.right - safe.right) / all.Width();
     float bottom = (safe.bottom - all.bottom) / all.Height(), top = (all.top - safe.top) / all.Height();
     const auto set = [](int oid, float from_left, float from_right, float from_top, float from_bottom) {
@@ -74,8 +75,8 @@ void RecalcSafeArea() {
         hud_shift_top[oid] = from_top * height;
         hud_shift_bottom[oid] = from_bottom * height;
     };
-    set(!bPortrait, top, bottom, left, right);  // for after a turn
-    if (bPortrait && Screen::IsPhone()) {       // rounded corners
+    set(!bPortrait, top, bottom, left, right);  // the other orientation, for when the screen turns
+    if (bPortrait && Screen::IsPhone()) {       // keeps clear of rounded corners
         top += 0.02f;
         bottom += 0.02f;
     }

@@ -1,43 +1,43 @@
-// The shape of the screen for the game's layouts: figures of both orientations, margins for notches, and the
-// list of those who want to hear of a turn. Index 0 is landscape, 1 portrait.
+// The screen's shape for layouts: measures of both orientations, margins for notches, and the listeners for
+// turns. Index 0 is landscape, 1 portrait.
 #pragma once
 
 class OrientationListener;
 class OrientationChangeScale;
 
-// How the 2048 wide canvas lies on the screen in one orientation.
+// Measures of the 2048 units wide canvas in one orientation.
 struct t_window_orientation_data {
     int oid = 0;
-    float kWScale = 0, kHScale = 0;  // units a pixel, along and across the map's window
+    float kWScale = 0, kHScale = 0;  // canvas units per pixel, along and across the map's view
     float mobile_w = 0, mobile_h = 0;
-    float BeltH = 0, BeltW = 0;  // half height of the HUD's bands
-    float HudY = 0, HudX = 0;    // half the canvas
-    float UIScaleK = 0;          // an upright screen is narrow: its HUD is larger
+    float BeltH = 0, BeltW = 0;  // half the height of the HUD's bars
+    float HudY = 0, HudX = 0;    // half the canvas size
+    float UIScaleK = 0;          // larger in portrait, because the screen is narrow
 };
 
-void MapOrientationChanged(bool turned);  // not turned: another size alone. The map defines it
+void MapOrientationChanged(bool turned);  // defined by the map; false: only the size has changed
 
 namespace ScreenLayout {
 
-inline constexpr float window_w = 2048, window_h = 1536;  // the map's design size
+inline constexpr float window_w = 2048, window_h = 1536;  // size that the map was designed for
 
 inline bool bPortrait = false;
-// How far the HUD keeps from the screen's edges, in units.
+// Margins between the HUD and the screen's edges, in canvas units.
 inline float hud_shift_left[2], hud_shift_right[2], hud_shift_top[2], hud_shift_bottom[2];
 
-const t_window_orientation_data& GetWOD(int oid);  // of the screen's present size
+const t_window_orientation_data& GetWOD(int oid);  // for the current screen size
 void RecalcSafeArea();
 
-// Whoever adds itself twice is told twice.
+// A listener that is added twice is called twice.
 void OrientationAddListener(OrientationChangeScale& ocs);
 void OrientationAddListener(OrientationListener& ol);
 void OrientationRemoveListener(OrientationChangeScale& ocs);
 void OrientationRemoveListener(OrientationListener& ol);
 
-// The screen has another shape: takes its figures, then tells the map, then all scales, then all listeners.
-// Who is added meanwhile hears of the next turn.
+// Call when the screen's shape has changed. Updates the measures, then calls the map, all scales and all
+// listeners. A listener that is added meanwhile is first called at the next change.
 void UpdateOrientation();
 
-inline bool has_notch = false;  // testers try the margins of such a phone
+inline bool has_notch = false;  // lets testers simulate a notch
 
 }  // namespace ScreenLayout

@@ -1,24 +1,24 @@
-// The bar beside a list. The list tells it how much there is, how much of that can be seen and from where, in
-// whatever unit it likes; a finger on the bar tells the list where to go.
+// The scrollbar of a list. The list sets the content's length, the visible length and the position, in any
+// unit; the bar calls back when the player drags it.
 #pragma once
 
 #include <functional>
 
 #include "engine/scene/component.h"
 
-// The thumb: two caps of 45 units, and between them a piece that stretches.
+// The thumb: two caps of 45 units with a stretched piece between them.
 class ImgScrollBarConstructor : public Component {
 public:
     Object goU, goC, goD;  // upper cap, centre, lower cap
 
-    void SetH(float h);  // never less than its caps
+    void SetH(float h);  // at least the height of both caps
     float GetH() const { return height_; }
 
 private:
     float height_ = 90;
 };
 
-// Stands on the track. What it tells a list to show is not clamped.
+// The track. The offset that it passes to the callback may be out of range.
 class ImgScrollBar : public Component {
 public:
     using BarSetScrollFunc = std::function<void(float offset)>;
@@ -27,16 +27,16 @@ public:
     BarSetScrollFunc F;
 
     void SetContentH(float total_h, float visible_h);
-    void SetContentOff(float offset);  // shows with the next UpdateWidgets
+    void SetContentOff(float offset);  // takes effect with the next UpdateWidgets
     void SetCallBack(BarSetScrollFunc _F) { F = std::move(_F); }
     void UpdateWidgets();
 
-    void BtnPointerDown();                              // the finger's place becomes the thumb's upper end
-    bool IsScrolling() const { return is_scrolling_; }  // from the press until the finger lifts
+    void BtnPointerDown();                              // moves the thumb's upper end to the finger
+    bool IsScrolling() const { return is_scrolling_; }  // true while the finger is down
     void Update() override;
 
 private:
-    float Way() const;  // how far the thumb can move
+    float Way() const;  // the distance that the thumb can move
 
     float content_ = 0, visible_ = 0, offset_ = 0;
     bool is_scrolling_ = false;

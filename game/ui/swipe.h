@@ -1,11 +1,11 @@
-// Swipes over whatever scrolls: the HUD's columns, carousels, strips of found items. The scene's one manager
-// watches the fingers, a zone says whose strip lies under them, and that one moves.
+// Swipes that scroll the HUD's columns, carousels and item strips. Each scene has one SwipeManager, which
+// watches the fingers; the SwipeZone below a finger names the object to scroll.
 #pragma once
 
 #include "engine/scene/component.h"
 #include "game/data/controllers.h"
 
-// Who can be moved by swipes, along one axis or both. `dt`: the finger's way since the last call, in pixels.
+// Interfaces of objects that swipes can scroll. `dt`: the finger's movement since the last call, in pixels.
 class SwipedUpDown {
 public:
     virtual void OnSwipeUp(float dt) = 0;
@@ -23,10 +23,10 @@ protected:
     ~SwipedLeftRight() = default;
 };
 
-// Swipes that begin on this object, or on anything below it, move whoever on SignalTarget can be moved.
+// Passes swipes that begin on this object or its descendants to the components of SignalTarget.
 class SwipeZone : public Component {
 public:
-    Object SignalTarget;  // unless told, the zone's own object
+    Object SignalTarget;  // empty: the zone's own object
 
     void OnSwipeUp(float dt);
     void OnSwipeDown(float dt);
@@ -39,7 +39,8 @@ private:
 
 class SwipeManager : public Component {
 public:
-    static constexpr int kFrameOrder = 2000;  // last: when a finger lifts, all others still see the swipe
+    // Last, so that others still see the swipe when the finger lifts.
+    static constexpr int kFrameOrder = 2000;
 
     bool detectSwipeOnlyAfterRelease = false;
     float SWIPE_THRESHOLD = 20;  // pixels
@@ -50,10 +51,10 @@ public:
 private:
     void CheckSwipe(int finger);
 
-    Vec2 finger_, last_;  // where it is; from where it moves a strip next
+    Vec2 finger_, last_;  // position now, and at the last scroll
     Ref<SwipeZone> zone_;
     bool is_swiping_ = false;
 };
 
-// For whatever can be tapped on a strip: the press that ends a swipe is no tap. Without a manager: false.
+// Tells buttons on a strip to ignore a press that ends a swipe. False if the scene has no manager.
 bool IsInSwiping();

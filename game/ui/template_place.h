@@ -1,4 +1,4 @@
-// Stands in a scene for a template, which is built below it. Large parts of a scene are files of their own.
+// Builds a template below this object, so that large parts of a scene can have files of their own.
 #pragma once
 
 #include <string>

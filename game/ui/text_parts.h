@@ -1,4 +1,4 @@
-// Small components that designers put on texts.
+// Small text components for templates.
 #pragma once
 
 #include <optional>
@@ -8,30 +8,30 @@
 
 #include "engine/scene/component.h"
 
-// Reveals a text letter by letter, as dialogues do.
+// Shows a text letter by letter, as dialogues do.
 class TextRunningChar : public Component {
 public:
     float Time() const { return t_; }
-    void SetTime(float t);                // the share that can be read, 0 to 1
-    void SetText(std::string_view text);  // nothing of it can be read until the next UpdateText
-    void SetTextAlpha(float alpha);       // shows with the next UpdateText
+    void SetTime(float t);                // the visible share, 0 to 1
+    void SetText(std::string_view text);  // hidden until the next UpdateText
+    void SetTextAlpha(float alpha);       // takes effect with the next UpdateText
     void UpdateText();
 
 private:
     Color& FontColor();
 
     float t_ = 1;
-    std::optional<Color> font_color_;  // the label's own, taken at the first use
+    std::optional<Color> font_color_;  // the label's colour, read at first use
     std::string set_text_;
 };
 
-// Strikes the text through.
+// Crosses the text out.
 class TextCrossOut : public Component {
 public:
     void Awake() override;
 };
 
-// Keeps two blocks centred whose widths change with the language: texts, or pictures beside texts.
+// Centres two neighbouring blocks whose widths depend on the language: texts, or a picture and a text.
 class TextTwoBlocksCenter : public Component {
 public:
     Object goLeft, goRight;
@@ -51,7 +51,7 @@ class ImgTextTwoBlocksCenter : public TextTwoBlocksCenter {
     float GetWidth(Object go) const override;
 };
 
-// Spreads two flexible buttons over its width, with three equal gaps.
+// Places two flexible buttons in a row with three equal gaps.
 class ButtonTwoBlocksCenter : public Component {
 public:
     Object goLeft, goRight;
@@ -61,7 +61,7 @@ public:
     void UpdatePos();
 };
 
-// The light colour of words on buttons and ribbons.
+// Sets the light colour of texts on buttons and ribbons.
 class TextUniformColor : public Component {
 public:
     enum TUC_kind { BigButton, VioletTitle };
@@ -70,26 +70,27 @@ public:
     void Awake() override;
 };
 
-// Some translations write tabs and line breaks as a backslash and a letter.
+// Some translations contain "\t" and "
+// " as two characters; this replaces them.
 class FixLocTextTabsNL : public Component {
 public:
     void Update() override;
 
 private:
-    int frames_ = 3;  // until the translation stands there
+    int frames_ = 3;  // waits for the translation to be set
 };
 
-// Only for players of some languages, or for all but some.
+// Shows the object only in the listed languages, or only in the others.
 class LanguageDependent : public Component {
 public:
     enum t_wfs_enum { ONE_IN_LIST, EXCEPT_IN_LIST };
     t_wfs_enum mode = ONE_IN_LIST;
-    std::vector<std::string> LanguageList;  // codes
+    std::vector<std::string> LanguageList;  // language codes
 
     void Awake() override;
 };
 
-// Keeps the text fields of both orientations in step, as one field.
+// Keeps the text fields of both orientations equal, so that they act as one.
 class InputFieldSync : public Component {
 public:
     Object HInput, VInput;
@@ -97,7 +98,7 @@ public:
     void Awake() override;
     const std::string& GetString() const { return str_; }
     void SetString(std::string_view text);
-    bool IsReturnPressed();  // now, or a field was submitted since somebody asked
+    bool IsReturnPressed();  // now, or since the last call
 
     void OnValueChanged(const std::string& text_latest) { SetString(text_latest); }
     void OnValueEntered(const std::string& text_latest) { str_ = text_latest; }

@@ -57,7 +57,7 @@ void ButtonUniformScale::Update() {
 }
 
 void TextUniformScale::TakeBase() {
-    if (BASE_W != 0 || BASE_H != 0) return;  // taken before, here or by what this is a copy of
+    if (BASE_W != 0 || BASE_H != 0) return;  // already set, here or in the object this was copied from
     BASE_W = object.Size().x;
     BASE_H = object.Size().y;
 }

@@ -1,5 +1,4 @@
-// Widgets that keep their size on the screen whatever group holds them: they divide by the scales around
-// them.
+// Widgets that keep their size on the screen regardless of their parents' scales, by dividing by them.
 #pragma once
 
 #include "engine/draw/picture.h"
@@ -7,15 +6,14 @@
 
 namespace UniformScale {
 
-// The scales of everything around an object, times a factor for the screen's shape that grows with its
-// length: `base` on a square one, `gain` for each time that its longer side has the shorter one.
+// The product of the parents' scales, times a factor for the screen's shape: `base` plus `gain` times the
+// ratio of its longer to its shorter side.
 Vec2 ParentScale(Object object, float base = 0.7f, float gain = 0.3f);
 
-// Gives an object the scale that makes it look `factor` times its size. False, when it is scaled to nothing
-// by others.
+// Scales an object so that it appears at `factor` times its size. False if a parent's scale is 0.
 bool Apply(Object object, float factor, Vec2 parent_scale);
 
-// Remembers the scales around an object and tells when they are others.
+// Detects changes of the parents' scales.
 class Watch {
 public:
     bool Changed(Vec2 parent_scale);
@@ -28,7 +26,7 @@ private:
 
 enum class BUS_kind { ButtonClose, ButtonOK, ButtonSmallBlueOK };
 
-// A plain button of one size on every screen.
+// A plain button with the same size on every screen.
 class ButtonUniformScale : public Component {
 public:
     BUS_kind kind = BUS_kind::ButtonClose;
@@ -42,7 +40,7 @@ private:
 
 enum class TUS_kind { Standard, Standard80, Standard90 };
 
-// A text whose letters have one size on every screen, while its box keeps its authored size.
+// A text with the same letter size on every screen. Its box keeps the size of the template.
 class TextUniformScale : public Component {
 public:
     TUS_kind kind = TUS_kind::Standard;
@@ -56,7 +54,7 @@ private:
     void TakeBase();
 };
 
-// A button with a picture of its own for being pressed.
+// A button with a separate picture for its pressed state.
 class ButtonSprites : public Component {
 public:
     Picture normal, pressed;

@@ -1,11 +1,11 @@
-// The two small boxes that every part of the game uses: one asks, the other only tells.
+// Two general message boxes: a question with two answers, and a notice.
 #include "game/map/launcher.h"
 #include "game/ui/rect_widgets.h"
 #include "game/windows/window.h"
 
 namespace {
 
-// A title is a term, or empty for none.
+// An empty term hides the title.
 void SetTitle(const FormObject& title, std::string_view term) {
     title.SetActive(!term.empty());
     title.Set(RectLib::SetFlexibleTitleTerm, term);
@@ -37,7 +37,7 @@ private:
         const Callback answer = std::exchange(chosen, {});
         const int question = questions_;
         if (answer) answer();
-        if (question == questions_) BtnClose();  // else the answer was another question
+        if (question == questions_) BtnClose();  // stays open if the answer asked another question
     }
 
     const FormObject title_{*this, "root/title"}, text_{*this, "root/text"};

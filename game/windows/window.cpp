@@ -16,7 +16,7 @@ namespace {
 
 constexpr Vec2 kOutOfScreen{100000, 0};
 
-// A form may be a template of its own: "WndBank_ViPAD" is "iPAD" below "V", "WndShop_H" is "H".
+// A layout may have a template of its own: "WndBank_ViPAD" is built as "iPAD" below "V", "WndShop_H" as "H".
 void BuildMissingForm(Object window) {
     for (const Ref<FormRoot>& form : window.AllBelow<FormRoot>()) {
         if (form->portrait == Screen::IsPortrait()) return;
@@ -38,14 +38,14 @@ Object PrefabWindowCreate(std::string_view prefab_name) {
 Object PrefabWindowCreateAnew(std::string_view path, std::string_view name) {
     Object::Find(name).DestroyNow();
     const Object window = BundleAssetManager::LoadGameObject(path, Object::Find("MasterCanvas"), name);
-    window.SetPosition(kOutOfScreen);  // until it is shown
+    window.SetPosition(kOutOfScreen);  // out of sight until Show
     return window;
 }
 
 std::string Window::RegistryName() const { return Text::Cat("Windows::", Type().name); }
 
 void Window::Open(int frames) {
-    if (!std::exchange(open_, true)) {  // opened again in place, it is still one window
+    if (!std::exchange(open_, true)) {  // reopening an open window registers it only once
         if (const Ref<Element> element = object.Get<Element>()) {
             category_ = element->category;
             element_ = element->name;

@@ -1,5 +1,5 @@
-// What all windows have in common: how they come, whom the back key closes, how they go. A window is a
-// template and a class of its own, which fills the widgets and answers the buttons:
+// The base class of all windows: it opens and closes them, and passes the back key to the top one. A window
+// is a template plus a class that fills its widgets and handles its buttons:
 //
 //     class WndLetter : public Window {
 //     public:
@@ -7,18 +7,18 @@
 //         void BtnAnswer();
 //     private:
 //         void UpdateWidgets() override { text_.Set(RectLib::SetTerm, Text::Cat("LETTER_", letter_)); }
-//         FormObject text_{*this, "root/text"};   // the same widget in every form
+//         FormObject text_{*this, "root/text"};   // this widget in each layout
 //         int letter_ = 0;
 //     };
 //     const auto described = DescribeWindow<WndLetter>("WndLetter")
 //                                .Operation("BtnAnswer", &WndLetter::BtnAnswer);
 //
-// The map's launcher.h declares its opener, and the window's source defines it with PrefabWindow.
+// game/map/launcher.h declares the function that opens the window; the window's source file defines it with
+// PrefabWindow.
 //
-// A window has four names, and says one of them at most. Its object is called like its template ("WndBank");
-// under that name GameFlow counts who is in use. Its element (<Window name="WndBank" element="Bank">) stands
-// in the list of open windows. And the map, which holds still as long as something covers it, knows it by its
-// RegistryName.
+// A window has up to three names. Its object has the name of its template ("WndBank"); GameFlow counts
+// windows in use by it. Its element (<Window name="WndBank" element="Bank">) names it in the list of open
+// windows. Its RegistryName tells the map, which pauses while a window covers it.
 #pragma once
 
 #include <string>
@@ -31,30 +31,30 @@ class MapSounds;
 
 class Window : public OrientationListener {
 public:
-    static constexpr int kFrameOrder = 100;  // after the map and the levels
+    static constexpr int kFrameOrder = 100;  // updated after the map and the levels
 
-    bool IsOpen() const { return open_; }  // from Open until Close, whether it can be seen yet or not
-    void Close();                          // of a closed one: nothing
-    virtual void BtnClose();               // with the sound
+    bool IsOpen() const { return open_; }  // true from Open to Close, even before the window is visible
+    void Close();                          // does nothing if the window is closed
+    virtual void BtnClose();               // closes with the sound of the close button
 
     void Update() final;
     void OnDestroy() override;
     void OrientationChanged() override;
 
 protected:
-    // Every WndOpen stores what it was told and calls this, which fills the widgets. The player sees the
-    // window so many frames later; with 0 it waits for Show.
+    // Each window's WndOpen stores its arguments, then calls Open, which fills the widgets. The window
+    // becomes visible after this many frames; with 0 it stays hidden until Show is called.
     void Open(int frames = 3);
     void Show();
 
-    static void AudioBtnClick();  // the sound of all buttons but the closing one
+    static void AudioBtnClick();  // for all buttons except the close button
 
-    // ---- What a window may want to say
-    virtual std::string RegistryName() const;   // "Windows::" and its class; empty: the map needn't care
-    virtual void UpdateWidgets() {}             // fills all forms; also after a turn: it may bring a new one
-    virtual void EachFrame() {}                 // while it is open
-    virtual void BackKey() { BtnClose(); }      // pressed while no other window is above this one
-    virtual void AudioOpen(MapSounds& sounds);  // paper, unless it is something finer
+    // ---- What a window may override
+    virtual std::string RegistryName() const;   // "Windows::" and the class name; empty: the map isn't told
+    virtual void UpdateWidgets() {}             // fills all layouts; called again when the screen turns
+    virtual void EachFrame() {}                 // called only while the window is open
+    virtual void BackKey() { BtnClose(); }      // called only for the top window
+    virtual void AudioOpen(MapSounds& sounds);  // a rustle of paper by default
     virtual void OnShown() {}
     virtual void OnClosed() {}
 
@@ -62,25 +62,26 @@ private:
     void Leave();
 
     bool open_ = false;
-    std::string category_, element_;  // what it is called on the screen's list
-    int frames_until_shown_ = 0;      // 0: it is shown, or waits for Show
+    std::string category_, element_;  // the element's category and name in the list of open windows
+    int frames_until_shown_ = 0;      // 0: already visible, or waiting for Show
 };
 
-// The window of this name, for its opener: the one that is there, else a new one from its template.
+// Returns the window of this name, or creates it from its template.
 Object PrefabWindowCreate(std::string_view prefab_name);
 template <class T>
 Ref<T> PrefabWindow(std::string_view prefab_name) {
     return PrefabWindowCreate(prefab_name).template Get<T>();
 }
 
-// A new one in any case, from a template in any folder ("Auction/WndLottery903"); the old one leaves first.
+// Always creates a new window, from a template in any folder ("Auction/WndLottery903"), and destroys the old
+// one first.
 Object PrefabWindowCreateAnew(std::string_view path, std::string_view name);
 template <class T>
 Ref<T> PrefabWindowAnew(std::string_view path, std::string_view name) {
     return PrefabWindowCreateAnew(path, name).template Get<T>();
 }
 
-// Tells templates about a window, with the operation that its close button calls.
+// Registers a window class for templates, with BtnClose for its close button.
 template <class T>
 Describe<T> DescribeWindow(std::string_view name) {
     return Describe<T>(name).Operation("BtnClose", &Window::BtnClose);

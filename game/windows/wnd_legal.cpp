@@ -1,4 +1,4 @@
-// Who made the game, on what terms it is played, and whose pictures and letters it has: pages to read.
+// The credits, terms and licences, as pages of text.
 #include <array>
 
 #include "game/map/launcher.h"

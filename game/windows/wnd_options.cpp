@@ -1,4 +1,4 @@
-// The settings: sounds, music, the language; the way to the legal pages, and for developers to their tools.
+// The settings: sound, music and language, a link to the legal pages, and developer tools.
 #include "game/data/formatting.h"
 #include "game/data/settings.h"
 #include "game/data/versions.h"
@@ -48,9 +48,9 @@ private:
         version_.Set(RectLib::SetText, Text::Cat(version, " ", GameVersion::CODE));
         for (const FormObject* tool : {&cheat_, &estimate_}) tool->SetActive(GameCoreData::bCheatBtnEnabled);
     }
-    void EachFrame() override { UpdateWidgets(); }  // the language may be another one
+    void EachFrame() override { UpdateWidgets(); }  // the language may have changed
 
-    // The platform lets the player choose the language on a screen of its own.
+    // The platform shows its own window to choose the language.
     static std::string PopupName() { return Text::Cat("QORN_Popup_", kLanguagePopup); }
     static bool IsCovered() {
         const Ref<MapZoom> map = GameCoreData::GetMapZoom();
@@ -62,7 +62,7 @@ private:
         return true;
     }
 
-    // Either way the click is heard: before the sounds go, or after they have come.
+    // Plays the click while sounds are on: before switching them off, or after switching them on.
     void Switch(bool& setting) {
         if (!IsOpen() || IsCovered()) return;
         const bool heard_before = GameCoreData::bSoundsEnabled;

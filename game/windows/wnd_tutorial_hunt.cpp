@@ -1,4 +1,4 @@
-// Explains what can be hunted on the map.
+// Explains what the player can hunt on the map.
 #include "game/map/launcher.h"
 #include "game/windows/window.h"
 

@@ -1,4 +1,4 @@
-// The tables as they are delivered, read without the game's own loaders.
+// Reads the tables directly as XML, without the game's loaders.
 #pragma once
 
 #include <gtest/gtest.h>

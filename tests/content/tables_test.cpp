@@ -1,4 +1,4 @@
-// What no loader can notice: a name in one table that no other table knows.
+// Checks that loaders can't do: names and ids that refer to other tables, and prices.
 #include "tests/content/tables.h"
 
 #include <algorithm>
@@ -67,8 +67,8 @@ TEST(Tables, EveryItemIsInTheCatalogue) {
     });
 }
 
-// Where an item is bought in the middle of something, its price is in crystals, and gold counts as one for
-// 500.
+// Items that windows sell directly are paid in crystals; 500 gold count as one crystal. The price must not be
+// 0.
 TEST(Tables, WhatIsBoughtOnTheWayIsNotFree) {
     const auto items = Table("ItemData/itemdata_items");
     std::set<int> bought;
@@ -86,7 +86,7 @@ TEST(Tables, WhatIsBoughtOnTheWayIsNotFree) {
     }
 }
 
-// Crystals that buy a surprise: it is worth them, at the shop's prices.
+// Random rewards that cost crystals must be worth their price on average, at the shop's prices.
 TEST(Tables, NobodyPaysForADisappointment) {
     const auto items = Table("ItemData/itemdata_items"), treasury = Table("Treasury/treasury_data"),
                lottery = Table("Lottery/lottery_data");
@@ -94,7 +94,7 @@ TEST(Tables, NobodyPaysForADisappointment) {
         const int id = Number(reward, "ID"), count = Number(reward, "count");
         if (id == 2 || id == 4) return id == 4 ? count : count / 500.0;
         const auto item = items.child("Data").find_child_by_attribute("ID", reward.attribute("ID").value());
-        if (Number(item, "in_shop", 1) == 0) return 100.0;  // can't be had for money
+        if (Number(item, "in_shop", 1) == 0) return 100.0;  // not for sale, so any price is fair
         return count * (Number(item, "price_crystals") + Number(item, "price_gold") / 500.0);
     };
     for (const auto found : treasury.select_nodes("//Set")) {
@@ -107,7 +107,7 @@ TEST(Tables, NobodyPaysForADisappointment) {
     for (const auto list : lottery.child("Data").children("List")) {
         std::vector<double> boxes;
         for (const auto reward : list) boxes.push_back(worth(reward));
-        std::sort(boxes.begin(), boxes.end());  // the player sets the two poorest aside
+        std::sort(boxes.begin(), boxes.end());  // the player may exclude two boxes, so skip the two cheapest
         EXPECT_GE(std::accumulate(boxes.begin() + 2, boxes.end(), 0.0) / 7,
                   Number(lottery.child("Data").child("price"), "open0"))
             << "list " << Number(list, "id");

@@ -1,7 +1,7 @@
 // Plays the game by a small script and takes pictures:  drive [--story] [options of the game] < script
 //
 //     --story      with the film and the lessons of the first evening
-//     --later 4    somebody who comes back so many hours after his first start
+//     --later 4    starts the clock this many hours later, for a player who comes back
 //
 //     wait WndBank                 until it can be seen
 //     tap WndBank/H/CENTER/widgets/frame_up/button_close
@@ -15,8 +15,8 @@
 //     play 1.5                     seconds
 //     clock 86400                  sleep a day
 //     time                         prints the seconds since the start
-//     newcomer 600 7               so many acts of somebody who plays for the first time
-//     restless 100 7               the same, with interruptions; says what he can't do afterwards
+//     newcomer 600 7               600 actions of a simulated new player, with random seed 7
+//     restless 100 7               the same with interruptions; prints what he can't do afterwards
 //     size 720 1280
 //     call MapHUD.BtnOptions       an operation, as templates write it; `check --list` has them all
 //     kill                         the game ends in the middle of a frame
@@ -50,7 +50,7 @@ Key KeyOf(std::string_view name) {
     return known == others.end() ? Key::None : known->second;
 }
 
-// What happened to quests since the last time.
+// Returns the quests that started or ended since the last call.
 std::string News(std::vector<int>& active) {
     std::string news;
     const std::vector<int> before = std::exchange(active, GameCoreData::lstTask);

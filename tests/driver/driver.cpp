@@ -58,7 +58,7 @@ bool Driver::WaitFor(std::string_view path, double seconds) {
 }
 
 void Driver::JumpClock(double seconds) {
-    steady += std::max(seconds, 0.0);  // the wall clock alone can be set back
+    steady += std::max(seconds, 0.0);  // only the wall clock can go back
     wall += seconds;
     Frame();
 }

@@ -1,4 +1,4 @@
-// Whoever plays the game in a test fails when its rules looked for widgets that no template has.
+// Makes a test fail if the game looked for widgets that no template has.
 #include <gtest/gtest.h>
 
 #include "engine/base/lookup.h"
@@ -7,7 +7,7 @@
 
 namespace {
 
-// Two windows share one set of rules; each has its own slots and its own plate for a name.
+// Allowed, because two windows share one class and each has only some of its widgets.
 const std::vector<std::string> kMayBeMissing = {
     "WndHuntPlace: Char/Offset/name_back/text", "WndHuntPlace: Window/Offset/task2/zone/req_item",
     "WndPoisonPlace: Char/Offset/name", "WndPoisonPlace: Window/Offset/task2/zone/req_item1",

@@ -30,7 +30,7 @@ namespace {
 
 constexpr std::string_view kGift = "BOOSTER_FREE", kToCome[] = {"UI_NOT_YET", "UI_PLACE_NOT_HERE"};
 
-// What he presses gladly, the most promising first.
+// Texts of buttons that he likes to press, the best first.
 constexpr std::string_view kWelcome[] = {kGift,
                                          "WNDCOLLECTION_Make",
                                          "WNDCOLLECTION_MakeNoResource",
@@ -58,14 +58,14 @@ constexpr std::string_view kWelcome[] = {kGift,
                                          "BUTTON_RETRY",
                                          "BUTTON_SEARCH"};
 
-constexpr int kPatience = 60;  // so often he looks into a quest that doesn't end
+constexpr int kPatience = 60;  // times he opens a quest that doesn't end before using the shortcut
 
 bool IsOnScreen(Vec2 place) {
     const Vec2 screen = Screen::Pixels();
     return place.x > 2 && place.y > 2 && place.x < screen.x - 2 && place.y < screen.y - 2;
 }
 
-// Of the frame around a search.
+// True if the HUD of a search covers this point.
 bool IsBehindPanel(Vec2 place) {
     const std::vector<Object> under = Pointer::Under(place);
     return !under.empty() && under.front().Path().find("_PANEL/") != std::string::npos;
@@ -157,7 +157,7 @@ std::string Newcomer::AnswerWindow() {
     const auto says_to_come = [](const Touchable& touchable) {
         return std::ranges::any_of(kToCome, [&](auto term) { return Contains(touchable.terms, term); });
     };
-    const auto& quests = map_progress.TaskAnimeList;  // on top the one that he was sent to
+    const auto& quests = map_progress.TaskAnimeList;  // the quest he was sent to comes first
     if (std::ranges::any_of(around, says_to_come) && acts_on_quest_ < 8 && !quests.empty())
         to_come_.insert(quests.front().task_id);
     for (const Touchable& touchable : around) {
@@ -167,7 +167,7 @@ std::string Newcomer::AnswerWindow() {
     }
     if (tries_ < 6 || tries_ % 3) {
         for (const std::string_view term : kWelcome) {
-            if (term == kGift && tries_ > 0) continue;  // one is enough
+            if (term == kGift && tries_ > 0) continue;  // take only one gift per window
             for (const Touchable& touchable : around) {
                 if (!Contains(touchable.terms, term)) continue;
                 game_.Tap(touchable.place);
@@ -319,7 +319,7 @@ void Newcomer::TapHud(std::string_view button) {
 }
 
 std::string Newcomer::ChooseQuest(MapZoom& map) {
-    std::vector<std::pair<int, Vec2>> quests;  // whose icons he sees
+    std::vector<std::pair<int, Vec2>> quests;  // the visible quest icons
     const std::vector<Touchable> around = LookAround();
     for (const int id : lstTask) {
         if (!HasIcon(id) || TaskIsAccomplished(id)) continue;
@@ -339,7 +339,7 @@ std::string Newcomer::ChooseQuest(MapZoom& map) {
         return "looks into the bag";
     }
     if (chance_.Chance(0.2f) && ScrollQuests()) return "looks through the quests";
-    // The town's own story draws him more than errands do.
+    // He prefers quests of the story.
     const auto story =
         std::ranges::find_if(quests, [](const auto& q) { return TaskGetByID(q.first)->is_scenery; });
     const auto any = quests.begin() + chance_.Whole(0, static_cast<int>(quests.size()));

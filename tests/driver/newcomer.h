@@ -1,6 +1,6 @@
-// Somebody who has never seen the game: reads what buttons say, goes where arrows point, taps who waits, and
-// searches what is asked for. All he does is tap what the screen shows. Only a quest whose game can't be played
-// yet he passes by a shortcut, and one that never ends.
+// A simulated player who sees the game for the first time. He only taps what the screen shows: welcoming
+// buttons, targets of arrows, waiting characters, and things that a search asks for. Quests that never end,
+// or whose puzzle doesn't exist yet, are completed by a shortcut.
 #pragma once
 
 #include <map>
@@ -17,10 +17,10 @@ class Newcomer {
 public:
     Newcomer(Driver& game, uint64_t seed) : game_(game), chance_(seed) {}
 
-    // One tap, or a moment of waiting. Tells what it was: "BUTTON_TAKE", "a find".
+    // Taps once or waits a moment. Returns what was done, such as "BUTTON_TAKE" or "a find".
     std::string Act();
 
-    // What takes a tap just now, front-most alone, with the terms that can be read on it.
+    // A visible object that would take a tap now, with the terms of its texts.
     struct Touchable {
         Object object;
         Vec2 place;
@@ -40,14 +40,14 @@ private:
     bool ScrollQuests();
     void TapHud(std::string_view button);
     std::string PassByShortcut(MapZoom& map, int quest);
-    bool TapMap(Object object);  // after the map has come to rest there
+    bool TapMap(Object object);  // waits until the map has stopped moving
 
     Driver& game_;
     RandomSource chance_;
-    std::map<int, int> asked_;  // by quest: how often he opened it
-    std::set<int> to_come_;     // quests whose game can't be played yet: the game said so
-    int acts_on_quest_ = 0;     // since he looked into one
+    std::map<int, int> asked_;  // number of times he opened each quest
+    std::set<int> to_come_;     // quests whose puzzle doesn't exist yet, as the game told him
+    int acts_on_quest_ = 0;     // since he last opened a quest
     int idle_ = 0;
-    int tries_ = 0;  // in the same window
+    int tries_ = 0;  // number of taps in the current window
     std::string window_;
 };

@@ -51,7 +51,7 @@ std::string Restless::Turn() {
     return Text::Cat("sees ", width, " x ", height);
 }
 
-// Sometimes with a finger on the glass, whose release nobody hears.
+// Sometimes a finger is down when the device falls asleep, and its release is lost.
 std::string Restless::Sleep() {
     constexpr float kDay = 86400;
     const double seconds = chance_.Chance(0.3f) ? 5 : chance_.Real(-2 * kDay, 5 * kDay);
@@ -96,7 +96,7 @@ std::string Restless::WhyLockedOut() {
         else if (acts % 4 == 3 && HOLevelID() == 0) game_.Press(Key::Escape);
         else last = player_.Act();
     }
-    if (!game_.Running()) return "";  // he ended it himself
+    if (!game_.Running()) return "";  // the player has closed the game himself
     game_.Resize(1280, 720);
     game_.Play(1);
 
@@ -106,7 +106,7 @@ std::string Restless::WhyLockedOut() {
     const bool has_moved = map.ToCanvas(Vec2()) != before;
     game_.Drag(middle, middle - Vec2{400, 200});
     if (!has_moved && map.ToCanvas(Vec2()) == before && IsMapFree()) return "can't drag the map";
-    for (int taps = 0; IsMapFree(); taps++) {  // the first one may answer a lesson that comes just now
+    for (int taps = 0; IsMapFree(); taps++) {  // the first tap may close a tutorial that has just opened
         if (taps == 3) return "can't open the bag";
         game_.Play(0.5);
         game_.Tap(Driver::PlaceOf(Object::Find("MAP&HUD/HUD/H/HUD_BOTTOM/HUDBTN_INVENTORY")));

@@ -1,5 +1,5 @@
-// A newcomer whom life interrupts: between his taps the phone is turned, sleeps for days, has its clock set
-// back or speaks another language, and fingers and the back key hit whatever is there.
+// A newcomer who is interrupted: between his taps the screen turns, the device sleeps for days, the clock is
+// set back, the language changes, and random taps and the back key hit whatever is there.
 #pragma once
 
 #include "tests/driver/newcomer.h"
@@ -8,10 +8,10 @@ class Restless {
 public:
     Restless(Driver& game, uint64_t seed) : game_(game), player_(game, seed), chance_(~seed) {}
 
-    // What he did, or what happened to him.
+    // Returns what the player did, or what interrupted him.
     std::string Act() { return chance_.Chance(0.6f) ? player_.Act() : "! " + BeInterrupted(); }
 
-    // Answers whatever covers the map, then drags it and opens the bag. Says what he can't do; "": he is free.
+    // Answers all open windows, then drags the map and opens the bag. Returns what failed, or "".
     std::string WhyLockedOut();
 
 private:

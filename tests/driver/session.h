@@ -1,5 +1,5 @@
-// One run of the program within a test: `play` has a process of its own. Several runs with the same save
-// folder are a player who comes back.
+// Runs `play` in a process of its own, like one launch of the game. Several sessions with the same save
+// folder simulate a player who comes back.
 #pragma once
 
 #include <gtest/gtest.h>

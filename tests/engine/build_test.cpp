@@ -1,4 +1,4 @@
-// Templates become living objects.
+// Builds objects from templates.
 #include <gtest/gtest.h>
 
 #include "engine/app/app.h"
@@ -50,7 +50,7 @@ const char* kWindow = R"xml(<Window name="WndProbe" forms="H V">
 TEST(Build, AWindowInBothFormsAndItsCopy) {
     Screen::SetPixels(1280, 720);
     const Object window = Templates::BuildText(kWindow, "WndProbe.xml", {});
-    EXPECT_EQ(heard, "WndProbe/H/box(1) ");  // the other form sleeps
+    EXPECT_EQ(heard, "WndProbe/H/box(1) ");  // the layout of the other orientation is inactive
     EXPECT_TRUE(window.Get<WndProbe>());
     const Object box = window.Child("H/box"), end = box.Child("deep/end");
     EXPECT_EQ(box.Position(), (Vec2{5, Screen::Height() / 2}));
@@ -68,7 +68,7 @@ TEST(Build, AWindowInBothFormsAndItsCopy) {
     EXPECT_FALSE(window.Child("H").IsActive());
     EXPECT_EQ(window.Child("V/low/Box").Position(), (Vec2{0, Screen::Height() / 2 + 7}));
 
-    // Code names a widget by its landscape path.
+    // Code uses the widget's path in the landscape layout.
     const FormPart<Label> words(*window.Get<WndProbe>(), "box/words");
     EXPECT_EQ(words.All().size(), 2u);
     EXPECT_EQ(words.Shown(), window.Child("V/low/Box/words"));
@@ -85,7 +85,7 @@ TEST(Build, AWindowInBothFormsAndItsCopy) {
     Pointer::Send(copied.Child("deep/end"), PointerEvent::Click);
     copied.Get<Animator>()->Trigger("GO");
     EXPECT_EQ(copied.Get<Probe>()->share, 3);
-    copied.Get<Animator>()->Stop();  // delivers the call
+    copied.Get<Animator>()->Stop();  // triggers the clip's call
     EXPECT_EQ(heard, "tap3 on Box tap4 on Box ");
 }
 
@@ -94,7 +94,7 @@ TEST(Build, AScreenKeepsItsClass) {
         Screen::SetClass(Screen::Class::BySize);
         Screen::SetDpi(phone ? 400 : 160);
         App::Open({.width = 1280, .height = 720, .drawing = false});
-        phone ? App::Resize(3000, 1700) : App::Resize(640, 360);  // somebody pulls the window
+        phone ? App::Resize(3000, 1700) : App::Resize(640, 360);  // the player resizes the window
         EXPECT_EQ(Screen::IsPhone(), phone);
     }
 }

@@ -44,7 +44,7 @@ TEST_F(BundleTest, ZipAndFolderGiveTheSameAnswers) {
         warnings = 0;
         Bundle bundle = Bundle::Open(folder / file);
         ASSERT_TRUE(bundle);
-        EXPECT_EQ(warnings, 3);  // the broken pictures
+        EXPECT_EQ(warnings, 3);  // for the broken pictures
 
         EXPECT_EQ(bundle.Names(), (std::vector<std::string>{"empty", "font.v2", "frame.v2", "HO1", "HO1",
                                                             "ItemBig/gold", "tasks_data", "WndTask"}));
@@ -67,7 +67,7 @@ TEST_F(BundleTest, ZipAndFolderGiveTheSameAnswers) {
         const uint64_t before = Assets::Revision();
         const Bundle copy = bundle;
         bundle.Close();
-        std::string tail(9, ' ');  // whoever follows a file can go on
+        std::string tail(9, ' ');  // an open stream survives Close
         ASSERT_TRUE(stream && stream->Seek(5));
         EXPECT_EQ(stream->Read(tail.data(), tail.size()), 2u);
         EXPECT_EQ(tail, "/>       ");
@@ -79,7 +79,7 @@ TEST_F(BundleTest, ZipAndFolderGiveTheSameAnswers) {
 TEST_F(BundleTest, DamagedArchivesAreAnswersAndLogLines) {
     const std::string good = Zip({{"texts/a.txt", std::string(5000, 'a') + "b"}});
     std::string evil_names = Zip({{"texts/../../../etc/a.txt", "out"}, {"texts/good.txt", "in"}});
-    std::string huge = good;  // says that it grows to 4 GB
+    std::string huge = good;  // a header that claims 4 GB of content
     for (size_t at : {size_t{22}, huge.rfind("PK\x01\x02") + 24}) huge.replace(at, 4, 4, '\xfe');
     std::string torn = good;
     torn.replace(45, 8, 8, '\xff');
@@ -93,7 +93,7 @@ TEST_F(BundleTest, DamagedArchivesAreAnswersAndLogLines) {
         {"empty", "", false, 1},
         {"cut", good.substr(0, good.size() / 2), false, 1},
         {"noise", std::string(5000, 'x'), false, 1},
-        {"names that lead out", evil_names, true, 0},  // as if they were not there
+        {"names that lead out", evil_names, true, 0},  // such entries are ignored
         {"names that lead in circles", Zip({{"texts//a.txt", ""}}), true, 1},
         {"claims to be huge", huge, true, 1},
         {"torn inside", torn, true, 1},

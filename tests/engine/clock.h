@@ -1,4 +1,4 @@
-// Time by hand: each Tick is one frame of the game.
+// A clock that only tests advance: each Tick runs one frame.
 #pragma once
 
 #include "engine/app/app.h"

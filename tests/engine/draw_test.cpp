@@ -21,11 +21,12 @@
 
 namespace {
 
-// Colours as letters, so that pictures and what is seen of them can be written as text.
+// Colours as letters, so that a test can write pictures as text.
 constexpr std::pair<char, uint32_t> kColors[] = {{'r', 0xff0000ff}, {'g', 0xff00ff00}, {'b', 0xffff0000},
                                                  {'w', 0xffffffff}, {'.', 0xff000000}, {'d', 0xff00007f}};
 
-// What a window of one pixel a unit shows, in steps of `step` units from `from` on: rightwards, then down.
+// Returns the drawn colours at a grid of points, `step` units apart, starting at `from`: row by row
+// downwards.
 std::string Seen(Vec2 from, float step, int columns, int rows) {
     const TestFolder folder;
     EXPECT_TRUE(Display::Save(folder / "seen.png"));
@@ -53,8 +54,8 @@ std::string Seen(Vec2 from, float step, int columns, int rows) {
     return letters;
 }
 
-// A bundle with one page of 12 x 12 pixels, nine fields of 4 x 4: "frame" is all of it with cut margins,
-// "plain" too without them.
+// A bundle with one page of 12 x 12 pixels, made of nine areas of 4 x 4. "frame" covers all of them and has
+// cut margins, "plain" has none.
 Bundle MakeBundle(const Files::Path& folder, std::string_view fields) {
     SDL_Surface* page = SDL_CreateRGBSurfaceWithFormat(0, 12, 12, 32, SDL_PIXELFORMAT_RGBA32);
     for (int i = 0; i < 9; i++) {
@@ -89,7 +90,7 @@ TEST(Draw, BranchesLiftWithinTheirPlaceOnTheCanvas) {
         {"C/a C/a/x C/a/y C/b", "a x y b"},
         {"C/a C/a/x:3 C/a/x/p C/a/y C/b", "a y x p b"},
         {"C/a C/a/x:3 C/a/y:2 C/a/z:3 C/b", "a y x z b"},
-        {"C/a C/a/x:4 C/a/x/p:2 C/a/x/q C/b", "a x p q b"},  // nothing sinks within a lifted branch
+        {"C/a C/a/x:4 C/a/x/p:2 C/a/x/q C/b", "a x p q b"},  // p is never drawn behind its raised parent
         {"C/a C/a/x:21 C/a/x/p:3 C/a/x/q C/a/y:20 C/b C/b/z", "a b z y x q p"},
         {"C/a:4 C/a/x:2 C/a/y:5 C/a/z C/b:2", "a x z y b"},
     };
@@ -161,7 +162,7 @@ TEST(Draw, FramesKeepTheirCornersUntilTheirBundleCloses) {
     Bundle bundle = MakeBundle(folder / "art", "rgbg.gwgr");
     const Ref<Image> image = Show("frame", {44, 20});
     EXPECT_EQ(Seen({-20, 8}, 4, 11, 5), "rgggggggggb/g.........g/g.........g/g.........g/wgggggggggr");
-    image->object.SetSize({6, 6});  // too small for them: they shrink
+    image->object.SetSize({6, 6});  // too small for the corners, so they shrink
     EXPECT_EQ(Seen({-2, 2}, 4, 2, 2), "rb/wr");
     image->SetPicture("Frames/FRAME.BL");
     image->object.SetSizedBy(SizedBy::Art, SizedBy::Art);
@@ -171,7 +172,7 @@ TEST(Draw, FramesKeepTheirCornersUntilTheirBundleCloses) {
     EXPECT_FALSE(image->picture);
     EXPECT_EQ(Seen({-4, 0}, 4, 3, 1), "...");
     bundle = MakeBundle(folder / "art", "rrrrrrrrr");
-    EXPECT_FALSE(image->picture);  // it came from the other one
+    EXPECT_FALSE(image->picture);  // it was in the closed bundle
     image->SetPicture("frame.BL");
     EXPECT_EQ(Seen({-4, 0}, 4, 3, 1), ".r.");
 }
@@ -191,12 +192,12 @@ TEST(Draw, ABranchBecomesAPicture) {
     target.Draw(parked);
     EXPECT_EQ(Seen({-20, 20}, 20, 3, 3), "rgb/rgb/www");
 
-    image->look = Look::Flash;  // one colour in the picture's shape
+    image->look = Look::Flash;  // the picture's shape in a single colour
     image->look_color = {0, 0, 1, 1};
     EXPECT_EQ(Seen({-40, 20}, 20, 5, 3), ".bbb./.bbb./.bbb.");
 }
 
-// A player sees a scene when its pictures are there, and they go when he looks elsewhere.
+// A scene appears only when its pictures are loaded, and unseen pictures are unloaded.
 TEST(Draw, PicturesComeBeforeTheirSceneAndGoAfterIt) {
     ASSERT_TRUE(Display::Open("", 2048, 200, true));
     const TestFolder folder;
@@ -252,7 +253,7 @@ TEST(Draw, ParticlesFollowTheClock) {
 
     particle->SetEffect("picture=white burst=1 life=1 size=20 area=0 stays color=#0000ff");
     object.SetActive(false);
-    object.SetActive(true);  // a burst comes whenever it is shown anew
+    object.SetActive(true);  // a burst starts again when its object is activated
     EXPECT_EQ(Seen({-100, 0}, 50, 5, 1), "..b..");
     object.SetPosition({100, 0});
     pass(0.1);

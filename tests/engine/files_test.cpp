@@ -19,7 +19,7 @@ protected:
     Files::Path file = folder / "some/file";
 };
 
-// "12 12 12 ...": whole only if every word is there and the same.
+// Returns "12 12 12 ...". A file is complete only if all numbers are there and equal.
 std::string Numbered(int number) {
     std::string text;
     for (int i = 0; i < 500 + number % 7 * 3000; i++) text += std::to_string(number) + ' ';
@@ -43,7 +43,7 @@ TEST_F(FilesTest, KilledWriterLeavesOldOrNewContent) {
             }
         }
         close(reports[1]);
-        if (round % 5 == 0) {  // something is written on a slow disk too
+        if (round % 5 == 0) {  // a slow disk
             ASSERT_EQ(read(reports[0], &last, sizeof last), ssize_t{sizeof last});
         }
         usleep(chance() % 4000);
@@ -83,7 +83,7 @@ TEST_F(FilesTest, DamagedContentFallsBackToThePreviousOne) {
 
 TEST_F(FilesTest, FailedWriteChangesNothing) {
     ASSERT_TRUE(Files::Write(file, "old") && Files::Write(file, "good"));
-    signal(SIGXFSZ, SIG_IGN);  // as a full disk: writing fails half-way
+    signal(SIGXFSZ, SIG_IGN);  // a full disk: writing fails half-way
     const rlimit before = [] {
         rlimit now;
         getrlimit(RLIMIT_FSIZE, &now);

@@ -17,7 +17,7 @@ std::vector<std::string> heard;
 
 Lines Heard() { return std::exchange(heard, {}); }
 
-// A plate of 100 by 100 units that tells what happens to it.
+// Creates an object of 100 x 100 units that logs its pointer events.
 Object Plate(std::string_view name, Vec2 place, Object parent, bool listens = true) {
     const Object plate = Object::Create(name, parent);
     plate.SetSize({100, 100});
@@ -52,9 +52,9 @@ const auto described = Describe<Rule>("Rule").Operation("OnStamp", &Rule::OnStam
 TEST(Input, AClickIsPressAndReleaseOnOneObject) {
     const Object canvas = Object::Create("canvas");
     const Object a = Plate("a", {0, 0}, canvas), b = Plate("b", {300, 0}, canvas);
-    Plate("label", {0, 0}, a, false);  // in front, but it is a who listens
+    Plate("label", {0, 0}, a, false);  // in front, but `a` is the one that listens
 
-    Touch(Kind::FingerDown, {0, 0});  // within one frame
+    Touch(Kind::FingerDown, {0, 0});  // press and release in the same frame
     Touch(Kind::FingerUp, {0, 0});
     Tick();
     EXPECT_EQ(Heard(), (Lines{"a enter", "a down"}));
@@ -71,7 +71,7 @@ TEST(Input, AClickIsPressAndReleaseOnOneObject) {
 
     Touch(Kind::FingerDown, {0, 0});
     Tick();
-    Pointer::Forget(a, PointerEvent::Click);  // its handler is replaced while the finger is down
+    Pointer::Forget(a, PointerEvent::Click);  // replaces the handler while the finger is down
     Pointer::Listen(a, PointerEvent::Click, [](const PointerInfo&) { heard.emplace_back("new handler"); });
     Touch(Kind::FingerUp, {0, 0});
     Tick();
@@ -122,7 +122,7 @@ TEST(Input, FingersKeepTheirPhasesApart) {
     Touch(Kind::FingerDown, {100, 0}, 1);
     Tick();
     ASSERT_EQ(Input::Fingers().size(), 2u);
-    Touch(Kind::FingerMove, {1, 0});  // trembles
+    Touch(Kind::FingerMove, {1, 0});  // too small a movement to count
     Touch(Kind::FingerMove, {200, 0}, 1);
     Tick();
     EXPECT_EQ(Input::Fingers()[0].phase, Phase::Stationary);
@@ -153,7 +153,7 @@ TEST(Input, AnOverlayKeepsWhatItTook) {
     Overlay::Add(panel);
     Touch(Kind::FingerDown, {0, 0});
     Tick();
-    panel.open = false;  // it closes under the finger
+    panel.open = false;  // closes while the finger is down
     Touch(Kind::FingerMove, {5, 0});
     Touch(Kind::FingerUp, {0, 0});
     Tick();
@@ -162,7 +162,7 @@ TEST(Input, AnOverlayKeepsWhatItTook) {
     EXPECT_EQ(Heard(), Lines{});
     Overlay::Remove(panel);
 
-    Touch(Kind::FingerDown, {0, 0});  // and what began before it came stays the game's
+    Touch(Kind::FingerDown, {0, 0});  // a touch that began before the overlay opened stays with the game
     Tick();
     panel.open = true;
     Overlay::Add(panel);
@@ -216,7 +216,7 @@ TEST(Animator, CallsAlwaysCome) {
     const Object thing = Object::Create("thing");
     const Ref<Rule> rule = thing.Add<Rule>();
     const Ref<Animator> animator = thing.Add<Animator>();
-    thing.Add<Element>()->Name("HO", "thing");  // hidden: that makes no difference
+    thing.Add<Element>()->Name("HO", "thing");  // hidden, which makes no difference to clips
     animator->clips = {{.name = "START",
                         .keys = {{.time = 0, .property = "at", .value = "0 0"},
                                  {.time = 0.1f, .call = "OnStamp(1)"},

@@ -17,7 +17,7 @@ namespace {
 
 const std::string kBody(400'000, 'b');
 
-// A web server for one test: answers one request after the other by its path.
+// A web server that answers one request after another, by path.
 class Server {
 public:
     Server() {
@@ -41,7 +41,7 @@ public:
     }
     std::string operator/(std::string_view path) const { return Text::Cat(address_, "/", path); }
 
-    std::atomic<bool> go_on = false;  // what waits in the middle of its answer goes on
+    std::atomic<bool> go_on = false;  // releases an answer that pauses half-way
 
 private:
     void Answer(int guest) {

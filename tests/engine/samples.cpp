@@ -40,7 +40,7 @@ std::string Deflated(const std::string& content) {
     return out;
 }
 
-// Little-endian numbers, two or four bytes each.
+// Builds little-endian numbers of two or four bytes.
 struct Bytes : std::string {
     Bytes& Two(size_t n) { return append({static_cast<char>(n), static_cast<char>(n >> 8)}), *this; }
     Bytes& Four(size_t n) { return Two(n & 0xffff).Two(n >> 16); }
@@ -54,7 +54,7 @@ std::string Zip(const std::map<std::string, std::string>& files) {
     for (const auto& [name, content] : files) {
         const std::string packed = Deflated(content);
         const auto* const data = reinterpret_cast<const Bytef*>(content.data());
-        Bytes facts;  // stand in both places: version, flags, method, time, sum, sizes
+        Bytes facts;  // fields that both headers repeat: version, flags, method, time, checksum, sizes
         facts.Two(20).Two(0).Two(8).Four(0x210000).Four(crc32(0, data, static_cast<uInt>(content.size())));
         facts.Four(packed.size()).Four(content.size()).Two(name.size()).Two(0);
         directory.Four(0x02014b50).Two(20).Add(facts).Two(0).Two(0).Two(0).Four(0).Four(out.size()).Add(name);
@@ -91,7 +91,7 @@ std::string Tone(double seconds, int rate, int channels) {
 
     const int length = static_cast<int>(seconds * rate);
     for (int at = 0, piece = 0; at <= length; at += std::max(piece, 1)) {
-        piece = std::min(1024, length - at);  // 0 in the end: the encoder finishes
+        piece = std::min(1024, length - at);  // 0 tells the encoder to finish
         float** const buffers = vorbis_analysis_buffer(&state, piece + 1);
         for (int i = 0; i < piece; i++) {
             const auto value = static_cast<float>(0.5 * std::sin(2 * M_PI * 440 * (at + i) / rate));

@@ -1,4 +1,4 @@
-// Small files that tests make for themselves: folders, zip archives, sounds.
+// Small files for tests: folders, zip archives, sounds.
 #pragma once
 
 #include <map>
@@ -6,7 +6,7 @@
 
 #include "engine/base/files.h"
 
-// A folder of its own for one test, gone with it.
+// A temporary folder, deleted at the end of the test.
 class TestFolder {
 public:
     TestFolder();
@@ -14,7 +14,7 @@ public:
     TestFolder(const TestFolder&) = delete;
 
     Files::Path operator/(const Files::Path& name) const { return path_ / name; }
-    void Write(const Files::Path& name, const std::string& content) const;  // makes folders on the way
+    void Write(const Files::Path& name, const std::string& content) const;  // creates missing folders
     void Write(const std::map<std::string, std::string>& files) const;
 
 private:

@@ -23,7 +23,7 @@ struct Early : Witness {
     static constexpr int kFrameOrder = 1;
 };
 
-// Plays a rule over many frames and tells about it.
+// Runs routines and logs their steps.
 struct Player : Component {
     int moves = 0;
     void Note(std::string_view what) { diary.emplace_back(what); }
@@ -107,11 +107,11 @@ TEST(Scene, DestroyedThingsAreMissingAtOnce) {
     button.SetPosition({5, 5});
     EXPECT_EQ(button.Position(), Vec2());
 
-    const Object again = Make("canvas/window");  // under the same name, in the same frame
+    const Object again = Make("canvas/window");  // the same name in the same frame
     EXPECT_EQ(Object::Find("canvas/window"), again);
     EXPECT_NE(window, again);
     Tick();
-    Make("canvas/window/button");  // takes the old memory
+    Make("canvas/window/button");  // reuses the freed memory
     EXPECT_FALSE(button || window);
 }
 
@@ -235,7 +235,7 @@ TEST(Scene, RoutinesWaitOnTheirClocks) {
     EXPECT_FALSE(running);
 
     RunningRoutine stopped = player->Begin(player->Waits("b"));
-    player->Begin(player->Fails());  // an error ends that one alone
+    player->Begin(player->Fails());  // the exception ends only this routine
     stopped.Stop();
     const RunningRoutine orphan = player->Begin(player->Waits("c"));
     Read();
@@ -335,7 +335,7 @@ TEST(Scene, NewParentsKeepThePlaceOnTheScreen) {
         EXPECT_EQ(thing.Scale().x < 0, c.own_scale.x < 0) << "mirrored the way it was";
 
         thing.SetParent(from, Keep::Local);
-        from.SetParent(thing);  // no circles
+        from.SetParent(thing);  // an object can't become its own ancestor
         EXPECT_EQ(thing.Parent(), from);
     }
 }

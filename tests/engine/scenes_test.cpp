@@ -1,4 +1,4 @@
-// Scenes come and go as a whole.
+// Loading and unloading whole scenes.
 #include "engine/template/scenes.h"
 
 #include <gtest/gtest.h>
@@ -43,7 +43,7 @@ TEST(Scenes, LoadOverOneAnotherOrInTheirPlace) {
 
     EXPECT_EQ(Object::Find("a").Get<Actor>()->scene, "street") << "it knew when it woke";
     const SceneLoad dropped = Scenes::Load("Attic");
-    Scenes::Unload("Attic");  // before it came
+    Scenes::Unload("Attic");  // before it has finished loading
     Tick();
     EXPECT_TRUE(dropped.Failed());
     EXPECT_EQ(heard, "");
@@ -55,7 +55,7 @@ TEST(Scenes, LoadOverOneAnotherOrInTheirPlace) {
     EXPECT_EQ(heard, "+b a hears of Attic b hears of Attic ");
     heard.clear();
     const Object moved = Object::Create("moved", Object::Find("b"));
-    moved.SetParent({});  // a root of the same scene
+    moved.SetParent({});  // becomes a root of the same scene
     Scenes::Unload("Attic");
     EXPECT_FALSE(Object::Find("b") || moved);
     EXPECT_TRUE(Object::Find("a"));

@@ -11,7 +11,7 @@
 
 namespace {
 
-// Sounds for ever, on one side.
+// An endless sound on one side.
 struct Side : SoundSource {
     explicit Side(Sample sample) : sample(sample) {}
     size_t Read(Sample* out, size_t count) override { return std::fill_n(out, count, sample), count; }
@@ -32,7 +32,7 @@ TEST(Mixer, MusicFadesAtEqualPower) {
     float last = 0;
     for (const Sample& sample : heard) {
         ASSERT_NEAR(sample.left * sample.left + sample.right * sample.right, 0.5f, 0.001f);
-        ASSERT_LT(std::abs(sample.right - last), 0.001f);  // no steps
+        ASSERT_LT(std::abs(sample.right - last), 0.001f);  // no jumps between samples
         last = sample.right;
     }
     EXPECT_NEAR(heard[heard.size() / 2].left, 0.5f, 0.01f);
@@ -41,7 +41,7 @@ TEST(Mixer, MusicFadesAtEqualPower) {
     mixer.music_volume = 0;
     const uint32_t voice = mixer.Play(std::make_shared<Samples>(1000, Sample{0.5f, 0}), 0.25f, false);
     mixer.Mix(heard.data(), 2000);
-    EXPECT_NEAR(heard[999].left, 0.25f, 0.001f);  // half as loud: a quarter of the power
+    EXPECT_NEAR(heard[999].left, 0.25f, 0.001f);  // a quarter of the power is half the amplitude
     EXPECT_EQ(heard[1000].left, 0);
     EXPECT_FALSE(mixer.Plays(voice));
 }
@@ -55,7 +55,7 @@ TEST(OggReader, MakesStereoAtTheMixersRateOfAnyFile) {
         const auto once = OggReader::Open(file);
         ASSERT_TRUE(once);
         EXPECT_NEAR(once->Read(heard.data(), heard.size()), kMixerRate / 2,
-                    600);  // a new rate costs the last 12 ms
+                    600);  // the last 12 ms are lost when the rate changes
         EXPECT_EQ(once->Read(heard.data(), heard.size()), 0u);
 
         ASSERT_EQ(OggReader::Open(file, true)->Read(heard.data(), heard.size()), heard.size());
@@ -120,7 +120,7 @@ TEST(Sound, GoesOnSilentlyWithoutADevice) {
     EXPECT_FALSE(Sound::Play("bell"));
     folder.Write("later.zip", Zip({{"sounds/missing.ogg", Tone(0.5)}}));
     Bundle::Open(folder / "later.zip");
-    EXPECT_TRUE(Sound::Play("missing"));  // that it was missing is forgotten
+    EXPECT_TRUE(Sound::Play("missing"));  // the earlier failure isn't remembered
 }
 
 }  // namespace

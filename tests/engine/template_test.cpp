@@ -1,4 +1,4 @@
-// What authors write becomes a plain tree: each case is a small window and what should come of it.
+// Parses templates: each case is a small window and the expected object tree.
 #include <gtest/gtest.h>
 
 #include "engine/base/text.h"
@@ -22,7 +22,7 @@ const char* kHouse = R"xml(<Widgets>
   </Define>
 </Widgets>)xml";
 
-// One line an object: its path, attributes, components; what the landscape form calls otherwise stands in
+// Prints one line per object: path, attributes, components. Names that differ in the landscape layout are in
 // brackets.
 void Print(const PlainElement& object, const std::string& path, std::string& out) {
     const std::string own = path.empty() ? "/" : path;
@@ -178,7 +178,7 @@ TEST(Expand, ComplaintsSayWhereAndWhatWouldBeRight) {
         {"<Image name='\xC3\xA4'/>", "W.xml:1: \"\xC3\xA4\" is no name: use plain letters, digits and signs"},
         {"<Buton><Image/></Buton>",
          "W.xml:1: nothing can stand in a component; is <Buton> a misspelt widget?"},
-        {"<Define name='A'><Group><A/></Group></Define>\n<A/>", ""},  // a component, for whoever knows them
+        {"<Define name='A'><Group><A/></Group></Define>\n<A/>", ""},  // the inner <A> is a component
         {"<Define name='A' p='{q}' q='{p}'><Group/></Define>\n<A/>",
          "W.xml:1 (used by W.xml:2): the defaults of <A> speak of each other in a circle"},
         {"<Define name='A'><Group/><Group/></Define>\n<A/>",

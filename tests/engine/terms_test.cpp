@@ -29,7 +29,7 @@ TEST(Terms, FollowTheLanguageAndFallBackToEnglish) {
     for (const auto& [language, code, yes, no, two_lines] : cases) {
         const uint64_t shown = Terms::Revision();
         Terms::SetLanguage(language);
-        EXPECT_NE(Terms::Revision(), shown);  // what is shown must be asked for again
+        EXPECT_NE(Terms::Revision(), shown);  // so labels must read their terms again
         EXPECT_EQ(Terms::Language(), code);
         EXPECT_EQ(Terms::Get("YES"), yes);
         EXPECT_EQ(Terms::Get("NO"), no);

@@ -1,4 +1,4 @@
-// Texts break, measure and colour themselves.
+// Line breaks, sizes and colours of texts.
 #include <gtest/gtest.h>
 
 #include "engine/assets/bundle.h"
@@ -44,7 +44,7 @@ TEST_F(TextTest, BreaksWhereAReaderWould) {
     };
     for (const Case& c :
          {Case{"the fog comes up", "the fog", "comes up", 200}, Case{"one\ntwo", "one", "two", 0},
-          Case{"Donaudampfschifffahrt", "Donau", "dampf", 150},  // no place to break: anywhere
+          Case{"Donaudampfschifffahrt", "Donau", "dampf", 150},  // no possible break, so it breaks anywhere
           Case{"物語がある。灯", "物語がある。", "灯", 310},     // never before 。
           Case{"Слово — дело", "Слово —", "дело", 230},          // nor before a dash
           Case{"이야기가 있다", "이야기가", "있다", 240}}) {
@@ -90,7 +90,7 @@ TEST_F(TextTest, LettersStayWhileOthersComeInTheirFrame) {
     ASSERT_TRUE(Display::Save(alone));
     const Ref<Label> crowd = Object::Create("crowd").Add<Label>();
     crowd->font = 1000;
-    crowd->color.a = 0;  // it can't be seen, but it takes its room
+    crowd->color.a = 0;  // invisible text keeps its size
     std::string text;
     for (char32_t c = 0x4e00; c < 0x4eb0; c++) text += Text::Utf8(c);
     crowd->SetText(text);

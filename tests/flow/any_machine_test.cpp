@@ -1,4 +1,4 @@
-// The game that players get opens its map on any machine, whatever is damaged there or missing.
+// The real game reaches the map on any machine, even if files are damaged or missing.
 #include <gtest/gtest.h>
 #include <sys/resource.h>
 
@@ -27,19 +27,19 @@ void DamageFilesIn(const Files::Path& folder) {
 void FillTheDisk() {
     Device::Current().free_bytes = [](const Files::Path&) { return std::optional<uint64_t>(0); };
     std::signal(SIGXFSZ, SIG_IGN);
-    const rlimit nothing{0, 0};  // may be written to any file
+    const rlimit nothing{0, 0};  // no file may grow
     setrlimit(RLIMIT_FSIZE, &nothing);
 }
 
 struct Machine {
     const char* what;
     std::function<void()> prepare;
-    const char* message = "";                // with which the start waits...
-    std::function<void(Driver&)> help = {};  // ...for this
+    const char* message = "";                // the start shows this message and waits...
+    std::function<void(Driver&)> help = {};  // ...until this was done
 };
 
 TEST(AnyMachine, OpensTheMap) {
-    const TestFolder folder;  // what a run leaves there is found by the next
+    const TestFolder folder;  // shared by all runs
     create_directories(folder / "bundles");
     for (const auto& file : std::filesystem::directory_iterator(kBundles))
         create_symlink(file, folder / "bundles" / file.path().filename());

@@ -1,4 +1,4 @@
-// From the launch to the map, whatever the disk holds.
+// The way from the launch to the map, with various states of the disk.
 #include <fcntl.h>
 #include <gtest/gtest.h>
 #include <sys/file.h>
@@ -21,7 +21,7 @@
 
 namespace {
 
-// What the player reads; empty when there is no message.
+// The message on the screen, or "".
 std::string Message() {
     const Object message = Object::Find("StartLoading/H/message");
     return message ? message.Below<Label>()->ShownText() : "";
@@ -46,7 +46,7 @@ TEST(Boot, GoesOnWhenMissingBundlesCome) {
     EXPECT_TRUE(game.WaitUntil([] { return Scenes::IsLoaded("Loading"); }, 5));
     EXPECT_EQ(GameCoreData::GetTranslation("BUTTON_YES"), "Yes");
 
-    // The map doesn't wait for the second one.
+    // The map opens before the second wave of bundles is there.
     EXPECT_TRUE(game.WaitUntil([] { return Scenes::IsLoaded("Map"); }, 5));
     EXPECT_EQ(Message(), "later: general_short");
     const Object bar = Object::Find("StartLoading/H/BOTTOM_PANEL/root1/frame/bar");
@@ -96,7 +96,7 @@ TEST(Boot, TablesAndTheMapAreReplacedInTheRunningGame) {
     EXPECT_EQ(GameCoreData::LoadTextObject("BundleXMLShort/Version/version_data"), "released");
 
     GameCoreData::lstTaskData.emplace();
-    GameCoreData::ReloadABXmlShort();  // nothing to replace them with
+    GameCoreData::ReloadABXmlShort();  // there is nothing to replace them with
     EXPECT_TRUE(GameCoreData::lstTaskData);
     GameCoreData::bCheatABEnabled = true;
     GameCoreData::ab_group = 7;
@@ -104,7 +104,7 @@ TEST(Boot, TablesAndTheMapAreReplacedInTheRunningGame) {
     GameCoreData::ReloadABXmlShort();
     EXPECT_FALSE(GameCoreData::lstTaskData);
     GameCoreData::GameItemGetList();
-    EXPECT_EQ(on_sale.count, 1);  // an open shop still shows it
+    EXPECT_EQ(on_sale.count, 1);  // an open shop keeps its old list
     EXPECT_EQ(GameCoreData::LoadTextObject("BundleXMLShort/Version/version_data"), "tested");
 
     const Object map = Object::FindTagged("MAP");

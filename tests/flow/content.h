@@ -1,4 +1,4 @@
-// A game small enough to be made for a test: its start-up bundles, each with as little as the start needs.
+// A minimal game for tests: all bundles that the start needs, almost empty.
 #pragma once
 
 #include "game/program.h"
@@ -6,14 +6,14 @@
 
 class TestContent {
 public:
-    TestContent();  // all bundles of the start
+    TestContent();  // creates the bundles
 
     using Files = std::map<std::string, std::string>;
     void Pack(const std::string& bundle, const Files& files = {{"empty", ""}}) const;
     void Damage(const std::string& bundle) const;
     void Remove(const std::string& bundle) const { std::filesystem::remove(folder / FileOf(bundle)); }
 
-    Program::Options Options() const;  // to start it, without a picture
+    Program::Options Options() const;  // options that start this game without drawing
 
     TestFolder folder;
 

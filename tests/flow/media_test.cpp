@@ -1,4 +1,4 @@
-// Content by its path, and the sounds and music of the game.
+// Loading content by path; the game's sounds and music.
 #include <SDL_image.h>
 #include <gtest/gtest.h>
 
@@ -27,7 +27,7 @@ protected:
         Device::Current().cache_folder = folder / "cache";
     }
 
-    // With texts that say where they come from, and pictures of one pixel.
+    // Packs a bundle with texts that contain its name, and pictures of one pixel.
     void Pack(const std::string& bundle, const std::vector<std::string>& texts,
               const std::vector<std::string>& pictures = {}) {
         std::map<std::string, std::string> files = {{"pictures/page0.png", ""}};
@@ -133,7 +133,7 @@ TEST_F(Media, PicturesWithoutABundleLeaveMemoryWhenNobodyShowsThem) {
     const Ref<ImageStreaming> still = make("still"), turning = make("turning"), never = make("never", false);
     const Picture looked_at = show(still, 0), second = show(never, 1), third = show(turning, 2);
     EXPECT_TRUE(looked_at && second && third);
-    never->object.Destroy();  // before it was active
+    never->object.Destroy();  // destroyed before it was ever active
     for (int number = 3; number < 10; number++) show(turning, number);
     EXPECT_TRUE(looked_at && !second && third);
 
@@ -160,7 +160,7 @@ TEST_F(Media, SoundsPlayWhileTheyAreOn) {
     for (int i = 0; i < 8; i++) Tick(0.1);
     EXPECT_FALSE(list.IsPlaying()) << "beyond the last one means the first, which is short";
     list.Play(1);
-    for (int i = 0; i < 15; i++) Tick(0.1);  // longer than a clip that nobody uses stays in memory
+    for (int i = 0; i < 15; i++) Tick(0.1);  // unused clips are unloaded after this time
     EXPECT_TRUE(list.IsPlaying());
 }
 
@@ -194,7 +194,7 @@ TEST_F(Media, ATeaserLeadsBackToTheTheme) {
     for (int i = 0; i < 4; i++) Tick(0.1);
     EXPECT_EQ(Tracks::Snapshot(), "main");
 
-    // A level that begins within a teaser keeps its own track; one without a track has that of the first
+    // A level that starts during a teaser plays its own music. A level without music plays that of the first
     // level.
     folder.Write("bundles/sounds_full.zip", Zip({{"sounds/H1.ogg", Tone(1)}}));
     Open("sounds_full");

@@ -1,4 +1,4 @@
-// A purchase is credited once, whenever the process is killed after its payment.
+// A purchase is credited exactly once, even if the process is killed at any moment after the payment.
 #include <gtest/gtest.h>
 #include <sys/resource.h>
 
@@ -44,8 +44,8 @@ struct Purchase : testing::Test {
         ASSERT_TRUE(GameCoreData::GetMapZoom());
     }
 
-    // The player pays, and the process is killed when it has logged so many lines more. False: it had nothing
-    // more to do.
+    // Pays, then kills the process when it has written this many more lines to its log. False if it finished
+    // before.
     bool KilledAfter(int lines, bool map_is_there) const {
         std::filesystem::remove_all(folder / "saves");
         std::filesystem::remove(folder / "idle");
@@ -64,7 +64,7 @@ struct Purchase : testing::Test {
         return !std::filesystem::exists(folder / "idle");
     }
 
-    // The player comes back twice: he has the gold once, and the store keeps nothing.
+    // After two more starts, the player has the gold exactly once, and the store has no open purchase.
     void IsThereOnce(const std::string& after) const {
         for (int start = 1; start <= 2; start++) {
             Session([&] {
@@ -119,7 +119,7 @@ TEST_F(Purchase, StaysWithTheStoreUntilItsGoodsAreSaved) {
         Driver game(Options());
         OpenMap(game);
         signal(SIGXFSZ, SIG_IGN);
-        const rlimit full{500, RLIM_INFINITY};  // the store's few lines still find room
+        const rlimit full{500, RLIM_INFINITY};  // the store's journal still fits
         setrlimit(RLIMIT_FSIZE, &full);
         zevro::RequestPurchase(kGold);
         game.Play(0.1);

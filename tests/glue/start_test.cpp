@@ -1,4 +1,4 @@
-// The game starts whatever the platform library is like.
+// The game starts with any platform library, or without one.
 #include <SDL_surface.h>
 #include <gtest/gtest.h>
 
@@ -51,7 +51,7 @@ TEST(Platform, AnotherOneMayHaveLessAndNeverAnswer) {
     Driver game(options);
     EXPECT_TRUE(game.WaitUntil(HasArrived, 20));
 
-    // Its panel is seen, and takes what is pressed on it before the game hears of it.
+    // The library's panel is visible, and receives input before the game does.
     const auto is_green = [&](int x, int y) {
         EXPECT_TRUE(game.SavePicture(content.folder / "seen.png"));
         const auto seen = PictureFile::Read(*Files::ReadPlain(content.folder / "seen.png"), false);
@@ -110,7 +110,7 @@ TEST(Platform, AnOfferCoversTheMapNoLongerThanItLasts) {
     }
 }
 
-// What the platform's journal says of the test, and whether the player takes part.
+// What the platform logs about an A/B test, and whether the player takes part in it.
 struct Variant {
     const char *what, *code, *save, *reported;
     bool takes_part;

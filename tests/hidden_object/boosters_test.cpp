@@ -1,4 +1,4 @@
-// Helpers help, whatever comes between, and are paid for once.
+// Boosters work despite interruptions, and each use costs one.
 #include "game/map/tutorial.h"
 #include "tests/hidden_object/searching.h"
 
@@ -24,7 +24,7 @@ TEST_F(Helpers, AreTakenOnceHoweverOftenTheyArePressed) {
     EXPECT_FALSE(mask.IsActive());
     game.Play(30);
     EXPECT_TRUE(mask.IsActive());
-    EXPECT_TRUE(ho->boosters.IsActive(Kind::DimTorch));  // nobody saw it burn
+    EXPECT_TRUE(ho->boosters.IsActive(Kind::DimTorch));  // its time stops while the lantern burns
 }
 
 TEST_F(Helpers, TheBladeTakesAllItsThingsThroughAPause) {
@@ -53,7 +53,7 @@ TEST_F(Helpers, TheThermometerIsLedToAThingAndTakesIt) {
         GetHOZoom()->LookAt(thing.Position());
         game.Play(0.5);
         game.Drag(Driver::PlaceOf(gauge), Driver::PlaceOf(thing), 1);
-        EXPECT_EQ(ho->search.found, found);  // a drag takes nothing
+        EXPECT_EQ(ho->search.found, found);  // dragging the thermometer finds nothing
         game.Tap(Driver::PlaceOf(gauge));
         EXPECT_EQ(ho->search.found, found + 1);
     }
@@ -73,7 +73,7 @@ TEST_F(Helpers, LessonsEndWithWhatTheyTeach) {
     const Ref<WndTutorial> pointer = GetWndTutorial();
     EXPECT_TRUE(pointer->IsOpen());
     game.Press(Key::Escape);
-    game.Tap({640, 500});  // beside the hole
+    game.Tap({640, 500});  // outside the highlighted area
     EXPECT_EQ(ho->search.found, 0);
     const Object button = Object::Find("HO_HUD/H/BOTTOM_PANEL/BOTTOM/RIGHT/offset/hint_tolv");
     game.Tap(Driver::PlaceOf(button));
@@ -81,7 +81,7 @@ TEST_F(Helpers, LessonsEndWithWhatTheyTeach) {
     game.Play(4);
     EXPECT_FALSE(pointer->IsOpen());
     EXPECT_EQ(ho->search.found, 3);
-    EXPECT_EQ(Held(Kind::Tolv), 2);  // one was a present
+    EXPECT_EQ(Held(Kind::Tolv), 2);  // the tutorial gave one for free
     Leave();
 
     HOPassSetRaw(1, 1);

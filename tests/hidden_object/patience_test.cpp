@@ -1,5 +1,5 @@
-// A patient player with nothing but fingers wins every search: what is asked for can be brought into sight,
-// nothing of the HUD covers it there, and a tap takes it.
+// Every search can be won with taps and drags alone: each thing can be scrolled into view, isn't covered by
+// the HUD there, and is found by a tap.
 #include "engine/base/screen.h"
 #include "engine/input/pointer.h"
 #include "game/data/factions.h"
@@ -21,7 +21,7 @@ struct Way {
 };
 
 struct Patience : Searching {
-    // What is asked for in the factions' homes follows from the order in which they were opened.
+    // The homes of factions depend on the order in which they were opened.
     static void OpenHomes() {
         lstFactionOrderLocID = {7, 8, 9, 11, 12, 14};
         LoadXmlHODataParams();
@@ -30,7 +30,7 @@ struct Patience : Searching {
         const std::vector<Object> under = Pointer::Under(pixels);
         return !under.empty() && under.front().Layer() == "HO_BACKGROUND";
     }
-    // Where a finger can touch it now.
+    // A point where a finger can touch the thing now, if any.
     static std::optional<Vec2> Touchable(Object thing) {
         const Rect box = thing.Box();
         const Vec2 quarter{(box.right - box.left) / 4, (box.top - box.bottom) / 4};
@@ -42,7 +42,7 @@ struct Patience : Searching {
         }
         return {};
     }
-    // By day the room follows the finger, at night it follows the light.
+    // Scrolls the room towards the thing; at night, by dragging the light.
     void LookTowards(Object thing) {
         const bool second = !thing.IsWithin(GetHOZoom()->object);
         Vec2 middle = Screen::Pixels() * 0.5f;
@@ -69,7 +69,7 @@ struct Patience : Searching {
             place ? game.Tap(*place) : LookTowards(thing);
             game.Play(0.1);
             if (thing.Get<HOItem>()->IsFound() || IsChosen(thing)) return;
-            if (place && ++misses == 3) break;  // another thing may lie above it
+            if (place && ++misses == 3) break;  // another thing may be on top
         }
         ADD_FAILURE() << thing.Name() << (misses > 0 ? " isn't taken" : " can't be reached") << " at "
                       << Driver::PlaceOf(thing).x << ' ' << Driver::PlaceOf(thing).y << ", state "
@@ -133,7 +133,7 @@ TEST_F(Patience, WinsInEveryRoom) {
     }
 }
 
-// All rooms in all ways take an hour: by hand, with SEARCH_ROOMS="8 9" SEARCH_SEEDS="1 2 3".
+// All rooms in all modes take an hour. Run by hand, with SEARCH_ROOMS="8 9" SEARCH_SEEDS="1 2 3".
 TEST_F(Patience, DISABLED_WinsInEveryWay) {
     OpenHomes();
     const auto numbers = [](const char* name, std::string_view usual) {

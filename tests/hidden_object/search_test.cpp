@@ -1,4 +1,4 @@
-// Searches from the briefing to the map, in every way that they can be played, by a player who is disturbed.
+// Plays searches from the briefing back to the map, in every mode, with interruptions.
 #include <gtest/gtest.h>
 
 #include <set>
@@ -21,7 +21,7 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr int kBeyondLessons = 5;  // won plays
+constexpr int kBeyondLessons = 5;  // number of won searches after which there are no tutorials
 using State = HOManager::FSMState;
 
 struct Searcher : testing::Test {
@@ -40,7 +40,7 @@ struct Searcher : testing::Test {
         CallOperation("WndHOStart.BtnLoad", {});
         return game.WaitUntil([this] { return ho->HOIsStarted(); });
     }
-    // By a finger, where one can reach it.
+    // Taps the next thing if it is within reach; otherwise finds it directly.
     void FindNext() {
         for (int i = 0; i < ho->search.Accessible(); i++) {
             const Search::Target target = ho->search.targets[i];

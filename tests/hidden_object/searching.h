@@ -1,4 +1,4 @@
-// Begins a search without the map's windows.
+// Starts a search directly, without the map's windows.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -19,7 +19,7 @@ struct Searching : testing::Test {
     Driver game{{.app = {.drawing = false}, .scene = "Map", .save_folder = folder / "saves"}};
     const Ref<HOManager> ho = GameCoreData::GetHOManager();
 
-    // `plays`: so many were won there before.
+    // `plays`: the number of searches already won there.
     void Begin(int place, GameCoreData::HOGameMode mode, bool night = false, int plays = 6, int seed = 1) {
         using namespace GameCoreData;
         Random::Seed(static_cast<uint64_t>(seed));

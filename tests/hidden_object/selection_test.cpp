@@ -1,4 +1,4 @@
-// Whatever chance says: what is asked for can be seen, reached, and told from all else in the room.
+// With any random choice, all things to find are visible, within reach, and unambiguous.
 #include "game/hidden_object/selection.h"
 
 #include <map>
@@ -19,7 +19,7 @@ struct Choice : Searching {
         const std::string level = Text::Cat("HO", place);
         const auto load = BundleAssetManager::LoadScene(level);
         if (!load || !game.WaitUntil([&] { return load->Done(); })) return {};
-        ho->LevelName = level;  // whose words are used
+        ho->LevelName = level;  // the room whose translations are used
         for (const Object& root : Scenes::Roots(level)) {
             if (root.Child("HO")) return root.Child("HO");
         }
@@ -31,7 +31,7 @@ struct Choice : Searching {
         EXPECT_EQ(search.count, static_cast<int>(search.targets.size()));
         EXPECT_LE(search.count, asked);
         std::set<std::string> names;
-        std::map<std::string, int> seen;  // things in sight, by name
+        std::map<std::string, int> seen;  // number of visible things by name
         std::map<int, int> at_spot;
         for (const Search::Thing& thing : search.things) {
             if (!thing.go.IsActiveSelf()) continue;

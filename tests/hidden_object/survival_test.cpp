@@ -1,4 +1,4 @@
-// Whatever comes between, a search goes on, and what it costs and pays is settled once.
+// Interruptions don't end a search, and its costs and rewards are booked exactly once.
 #include "game/data/item_facts.h"
 #include "game/map/launcher.h"
 #include "tests/driver/session.h"
@@ -77,7 +77,7 @@ TEST_F(Survival, ItBeginsOnceAlthoughAnotherWindowComes) {
     EXPECT_EQ(paid, HOItemFetch(1)->GetPass(HOPassGet(1))->ItemReq.front().count);
 }
 
-// The game is killed while the victory is told, and comes back twice.
+// The game is killed while the victory is shown, and started twice.
 TEST(Victory, IsPaidOnceThoughTheGameEnds) {
     const TestFolder folder;
     const Program::Options options{
@@ -92,7 +92,7 @@ TEST(Victory, IsPaidOnceThoughTheGameEnds) {
         ho->BtnDebugSolve();
         ASSERT_TRUE(game.WaitUntil([] { return HOPassGetRaw(1) == 7; }));
         game.Play(0.1);
-        usleep(200000);  // a worker stores what the game saves
+        usleep(200000);  // time for the worker to save
         int gold = Gold;
         for (const t_ho_inv_item& due : map_progress.MapFlyingItem) {
             if (due.item_id == kGold) gold += due.item_cnt;

@@ -1,4 +1,4 @@
-// The room rests under the finger, whichever half of a split picture it touches.
+// While a finger drags the room, the same point stays under it, in both halves of a split view.
 #include "engine/base/screen.h"
 #include "tests/hidden_object/searching.h"
 
@@ -7,7 +7,7 @@ using GameCoreData::HOGameMode;
 namespace {
 
 struct View : Searching {
-    // The point of the room under a place on the screen.
+    // The point of the room at this position of the screen.
     static Vec2 Under(Vec2 pixels) {
         const Ref<HOZoom> view = GameCoreData::GetHOZoom();
         const Vec2 canvas = Screen::ToCanvas(pixels);
@@ -52,7 +52,8 @@ TEST_F(View, GrowsAroundWhatIsBetweenTheFingers) {
     EXPECT_LT((Under(place) - before).Length(), 3);
 }
 
-// It comes after the light at an edge alone, also where the light is larger than half of the view.
+// At night, the room scrolls only when the light is near an edge, even if the light is larger than half the
+// view.
 TEST_F(View, RestsWhileTheLightIsInTheMiddle) {
     Begin(1, HOGameMode::NIGHT, true);
     game.Resize(1720, 720);

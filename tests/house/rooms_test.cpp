@@ -1,4 +1,4 @@
-// Includes run one way: a room knows only those that stand before it.
+// Checks the order of includes: a folder may include only folders that are listed before it.
 #include <gtest/gtest.h>
 
 #include <filesystem>

@@ -1,4 +1,4 @@
-// What the hub asked of the rest of the game, and the answers that a test prepares for it.
+// Stands in for the rest of the game: records the hub's calls, and returns answers that a test has set.
 #pragma once
 
 #include <map>
@@ -10,19 +10,19 @@
 
 struct Asked {
     std::map<std::string, std::string> texts;  // tables by name: texts["tasks_data"] = "<Data>...</Data>"
-    std::set<std::string> read;                // the tables asked for
-    std::vector<std::string> calls;            // "report_item_earn(gold, 3)", in order
+    std::set<std::string> read;                // tables that the hub has loaded
+    std::vector<std::string> calls;            // all calls in order, such as "report_item_earn(gold, 3)"
     int ho_level = 0, m3_level = 0;
-    bool glue = true;  // the platform's glue has started
+    bool glue = true;  // whether the platform's glue has started
     int friends = 0;
     int bundles_needed = 0;
     std::string payload, locale;
 
-    bool Called(const std::string& call) const;  // exactly so, at any time
+    bool Called(const std::string& call) const;  // true if exactly this call was made
 };
 inline Asked asked;
 
-// The warnings and errors that the log gets as long as this lives.
+// Collects the log's warnings and errors during its lifetime.
 class Complaints {
 public:
     Complaints()

@@ -1,4 +1,4 @@
-// The game clock of a test: it stands where it is put.
+// A game clock that stays at the time a test sets.
 #pragma once
 
 #include "engine/base/time.h"

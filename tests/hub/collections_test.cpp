@@ -61,11 +61,11 @@ TEST_F(Collections, AreReadyWithPartsAndRequirements) {
 TEST_F(Collections, OfAProfessionArePaidFromTheWholeGroup) {
     InvAdd(1722, 4);
     InvAdd(1721, 1);
-    InvAdd(9, 5);  // too low an id to stand in
+    InvAdd(9, 5);  // too low an id to replace another item
     EXPECT_TRUE(CollectionMake(2));
     EXPECT_EQ(lstInvItem, (std::vector<t_invitem>{{1722, 2}, {9, 5}}));
     EXPECT_FALSE(CollectionMake(2));
-    EXPECT_FALSE(CollectionMake(3));  // has no group, so nothing stands in
+    EXPECT_FALSE(CollectionMake(3));  // this collection has no group of replacements
     InvAdd(1731, 1);
     EXPECT_TRUE(CollectionMake(3));
 }

@@ -1,4 +1,4 @@
-// A player's first days, told through the hub alone, with the tables that players get.
+// Simulates a player's first days with the hub alone and the real tables.
 #include <gtest/gtest.h>
 #include <unistd.h>
 
@@ -31,8 +31,8 @@ namespace GameCoreData {
 namespace {
 
 constexpr int kMuseum = 1, kClockShop = 2;
-constexpr int kEmptyFrame = 201001015, kFrameCollection = 200;  // five parts in two places
-constexpr int kPairs = 222222221;                               // unlocks this game mode
+constexpr int kEmptyFrame = 201001015, kFrameCollection = 200;  // its five parts are in two places
+constexpr int kPairs = 222222221;                               // quest that unlocks the pairs mode
 constexpr int kGuardPoints = 12, kGuard = 2;
 constexpr int kPotion = 2001, kBooster = 4001;
 constexpr int kMonday = 739000;
@@ -41,7 +41,7 @@ void Gain(const std::vector<t_invitem>& items) {
     for (const t_invitem& item : items) InvAdd(item.id, item.count);
 }
 
-// Some drops wait until a task has seen so many plays, here or anywhere.
+// Some items drop only after a number of searches, in this place or anywhere.
 bool IsCertain(const t_resfallitem& drop, int location) {
     if (!drop.IsActive() || drop.min_count < 1) return false;
     if (!drop.IsCounterBased()) return true;
@@ -51,7 +51,7 @@ bool IsCertain(const t_resfallitem& drop, int location) {
                                          drop.pass_counter_once);
 }
 
-// A won search: its price, its reward, and everything that is certain to drop.
+// Wins a search: pays its price, and adds its reward and all certain drops.
 void Play(int location) {
     const t_reshopassitem pass = *HOItemFetch(location)->GetPass(HOPassGet(location));
     for (const t_reshoIDCNT& price : pass.ItemReq) {
@@ -88,14 +88,14 @@ TEST_F(DayInTheLife, OfANewPlayer) {
     Random::Seed(7);
     SetClock(kMonday, 8 * 3600);
 
-    // There is nothing saved: a new game, with the start items and a full measure of energy.
+    // Without a save, a new game begins, with the start items and full energy.
     ASSERT_FALSE(Progress::LoadAwake());
     GiveInitItemsAtStart();
     map_progress.LocationOpened[kClockShop] = 2;
     EXPECT_EQ(Energy, GetEnergyMax());
     EXPECT_GT(InvGetCount(MagnifierItemID), 0);
 
-    // A quest asks for a keepsake. Its parts drop in two places, more of them the longer the player looks.
+    // A quest asks for a collection whose parts drop in two places; more of them drop in later searches.
     TaskAdd(kEmptyFrame);
     int searches = 0;
     while (CollectionGetReadyStatus(kFrameCollection) != Ready) {
@@ -109,14 +109,15 @@ TEST_F(DayInTheLife, OfANewPlayer) {
     EXPECT_TRUE(WasCollectionMade(CollectionItemGet(kFrameCollection)));
     TaskAccomplish(kEmptyFrame);
 
-    // The searches were worth a level, and it pays.
+    // The searches were enough for the next level, which has a reward.
     EXPECT_GT(ExpLevelGet(), 1);
     const int gold = Gold;
     InvAdd(kGold, ExpLevelTakeReward().gold_coins);
     EXPECT_GT(Gold, gold);
     Energy = GetEnergyMax();
 
-    // The next quest brings another game mode into the museum, which from then on changes from play to play.
+    // The next quest unlocks another game mode for the museum, and from then on the mode changes after each
+    // search.
     EXPECT_EQ(HOPassGetType(false, kMuseum), HOKindCode::TEXT);
     TaskAdd(kPairs);
     EXPECT_EQ(HOPassGetType(false, kMuseum), HOKindCode::PAIRS);
@@ -132,7 +133,7 @@ TEST_F(DayInTheLife, OfANewPlayer) {
     EXPECT_EQ(kinds, (std::set{HOKindCode::TEXT, HOKindCode::PAIRS}));
     EXPECT_GT(HOPassGet(kMuseum), 2);
 
-    // The Lantern Guard is grateful: two ranks at once, each with its presents, and a flag that pays.
+    // The faction rises by two ranks at once; each has its rewards, and its flag begins to pay.
     EXPECT_TRUE(FlagGetReward(kGuard).empty());
     InvAdd(kGuardPoints, FactionLevelGetGap(kGuard, 0) + FactionLevelGetGap(kGuard, 1));
     for (const int level : {1, 2}) {
@@ -143,7 +144,7 @@ TEST_F(DayInTheLife, OfANewPlayer) {
     EXPECT_TRUE(InvCheck(1000 + kGuard, 1));
     EXPECT_FALSE(FlagGetReward(kGuard).empty());
 
-    // A bag from the shop, paid and opened.
+    // Buys a chest in the shop and opens it.
     const auto bag = ShopItemGetListFilteredItem(static_cast<int>(ShopItemKind::CHEST), 0, 0);
     ASSERT_TRUE(bag && InvCheck(kGold, bag->GetPriceGold()));
     InvRemove(kGold, bag->GetPriceGold());
@@ -151,13 +152,13 @@ TEST_F(DayInTheLife, OfANewPlayer) {
     ASSERT_FALSE(contents.empty());
     Gain({contents.front()});
 
-    // The prize of the day, once.
+    // Takes the daily reward, which is given once.
     EXPECT_EQ(LoginRewardGetDifference(), 1);
     Gain(LoginRewardGet(LoginRewardPrizePart, LoginRewardDay + 1)->reward_item);
     LoginRewardTake();
     EXPECT_EQ(LoginRewardGetDifference(), 0);
 
-    // The lottery: two boxes aside, one opened for free.
+    // Plays the lottery: excludes two boxes and opens one for free.
     LotteryLogin();
     LotteryExcludedID = {4, 9};
     LotteryStart();
@@ -166,7 +167,7 @@ TEST_F(DayInTheLife, OfANewPlayer) {
     --LotteryFreeStepsCnt;
     InvAdd(prize.id, prize.count);
 
-    // A booster for the evening. Then two days of sleep, and the game starts anew.
+    // Uses a booster, then restarts the game two days later.
     EXPECT_TRUE(InvUse(kBooster, 1));
     const int plays = HOPassGetRaw(kMuseum), level = ExpLevelGet();
     const std::vector<t_invitem> held = lstInvItem;
@@ -175,13 +176,14 @@ TEST_F(DayInTheLife, OfANewPlayer) {
     SetClock(kMonday + 2, 9 * 3600);
     ASSERT_TRUE(Progress::LoadAwake());
 
-    // Everything is there, ...
+    // After the restart everything is still there, ...
     EXPECT_EQ(lstInvItem, held);
     EXPECT_EQ(HOPassGetRaw(kMuseum), plays);
     EXPECT_EQ(ExpLevelGet(), level);
     EXPECT_TRUE(TaskIsAccomplished(kPairs));
     EXPECT_EQ(FactionLevelGet(kGuard), 2);
-    // ... the booster has run out, the row of prizes is broken, and a new board of the lottery is dealt.
+    // ... but the booster has ended, the series of daily rewards is interrupted, and the lottery has new
+    // boxes.
     const t_time_bonus_data booster = TimeBonusGetByItemID(kBooster).value();
     EXPECT_GT(GetSysCurTime(), booster.time_start + booster.time_len);
     EXPECT_EQ(LoginRewardGetDifference(), 2);

@@ -49,7 +49,7 @@ TEST_F(Factions, EveryLevelGainedIsShownAndPaid) {
     EXPECT_EQ(FactionUnlockGetOrderByFaction(2), 1);
     EXPECT_EQ(FactionUnlockOrder, 2);
     FactionLevelAdd(99, 1);
-    FactionLevelAdd(5, 7);  // what the table lacks today it may have again tomorrow
+    FactionLevelAdd(5, 7);  // levels that the table lacks are kept, because it may have them again later
     EXPECT_EQ(FactionLevel[5], 7);
 }
 

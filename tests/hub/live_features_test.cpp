@@ -44,8 +44,8 @@ TEST(LoginReward, GoesThroughDaysAndParts) {
     EXPECT_FALSE(LoginRewardGet(1, 1));
 
     SetClock(107);
-    EXPECT_EQ(LoginRewardGetDifference(), 3);  // the row is broken...
-    LoginRewardSetDifference(1);               // ... and bought back
+    EXPECT_EQ(LoginRewardGetDifference(), 3);  // the series is interrupted...
+    LoginRewardSetDifference(1);               // ...and the player buys it back
     EXPECT_EQ(LoginRewardGetDifference(), 1);
     SetClock(50);  // the player has set the clock back
     EXPECT_EQ(LoginRewardGetDifference(), 0);

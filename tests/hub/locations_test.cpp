@@ -74,7 +74,7 @@ TEST_F(Locations, JoinTheirTables) {
     EXPECT_EQ(day.fallitem[0]->count, 6);
     EXPECT_FLOAT_EQ(day.fallitem[1]->probability, 0.25f);
     EXPECT_EQ(day.fallitem[1]->max_count, 1);
-    EXPECT_EQ(day.fallitem[2]->count, 11);  // one drop for all passes: the last number holds
+    EXPECT_EQ(day.fallitem[2]->count, 11);  // all passes share one drop, so the last count applies
     EXPECT_EQ(location->ActivatePrice, (std::array<int, 4>{30, 30, 30, 30}));
     EXPECT_EQ(location->ActivateGoldUnlockPrice, 500);
 
@@ -92,7 +92,7 @@ TEST_F(Locations, JoinTheirTables) {
 
 TEST_F(Locations, OfFactionsTakeTheirCostsFromTheOrderOfUnlocking) {
     EXPECT_EQ(Show(HOItemFetch(7)->GetPass(1)->ItemReq), "5106 x2 @1; 5106 x3 @2; ");
-    LoadXmlHODataParams();  // the keys stand once
+    LoadXmlHODataParams();  // loading again doesn't add the keys twice
     EXPECT_EQ(Show(HOItemFetch(7)->GetPass(1)->ItemReq), "5106 x2 @1; 5106 x3 @2; ");
     lstFactionOrderLocID = {7};
     LoadXmlHODataParams();
@@ -108,14 +108,14 @@ TEST_F(Locations, ShareOutDifficulty) {
     EXPECT_EQ(pass.GetDifficulty("MIRROR", 9), (HODifficulty{3, 3, 3}));
     t_reshopassitem even;
     even.difficulty_easy = even.difficulty_normal = even.difficulty_hard = 1;
-    for (int count : {0, 4, 5}) {  // one too few, one too many before chance settles it
+    for (int count : {0, 4, 5}) {  // one too few, or one too many, before the random choice corrects it
         const HODifficulty parts = even.GetDifficulty("", count);
         EXPECT_EQ(parts.easy + parts.normal + parts.hard, count);
         EXPECT_LE(std::max({parts.easy, parts.normal, parts.hard}), 2);
     }
     even.difficulty_easy = even.difficulty_normal = even.difficulty_hard = 0;
     EXPECT_EQ(even.GetDifficulty("", 4), (HODifficulty{0, 0, 4}));
-    EXPECT_EQ(pass.GetDifficulty("", -3), HODifficulty());  // a table may say so
+    EXPECT_EQ(pass.GetDifficulty("", -3), HODifficulty());  // negative counts in a table are ignored
 }
 
 TEST_F(Locations, DropWhatTheStoryAllows) {

@@ -18,7 +18,7 @@ TEST(LogNames, ConsumedItemsNameTheirLevel) {
     for (const int unnamed : {2, 8000, 77}) LogItemConsume(unnamed, 1);
     EXPECT_EQ(asked.calls, std::vector<std::string>{"report_item_consume(magnifier, 2, , 0)"});
 
-    EXPECT_EQ(LogItemIDbyName("perk"), 8000);  // the first in the table
+    EXPECT_EQ(LogItemIDbyName("perk"), 8000);  // the first match in the table
     EXPECT_EQ(LogItemIDbyName("again"), 0);
 
     asked.calls.clear();

@@ -27,7 +27,7 @@ struct Lottery : testing::Test {
 TEST_F(Lottery, DealsABoardADay) {
     const Complaints complaints;
     LotteryLogin();
-    EXPECT_EQ(LotteryListID, 1);  // a first board shows what the game can give
+    EXPECT_EQ(LotteryListID, 1);  // the first list has only items that the game can give
     EXPECT_EQ(LotteryGet().GetListByID(1)->GetReward(2)->id, 3003);
     EXPECT_FALSE(LotteryGet().GetListByID(1)->GetReward(9));
     EXPECT_EQ(LotteryGet().price_open[6], 11);
@@ -40,7 +40,7 @@ TEST_F(Lottery, DealsABoardADay) {
     LotteryLogin();
     EXPECT_EQ(LotteryFreeStepsCnt, 1);
     LotteryFreeStepsCnt = 0;
-    LotteryLastDate += 1000;  // the clock was once ahead
+    LotteryLastDate += 1000;  // the clock was ahead when this was saved
     LotteryLogin();
     EXPECT_EQ(LotteryFreeStepsCnt, 1);
 

@@ -68,9 +68,9 @@ TEST(Geometry, SegmentsMeetAndCross) {
         bool meet, cross;
     } kCases[] = {
         {{0, 0}, {2, 2}, {0, 2}, {2, 0}, true, true},
-        {{0, 0}, {1, 0}, {1, 0}, {1, 1}, true, false},   // end to end
+        {{0, 0}, {1, 0}, {1, 0}, {1, 1}, true, false},   // they touch at their ends
         {{0, 0}, {1, 0}, {0, 0}, {1, 0}, false, false},  // parallel
-        {{0, 0}, {1, 1}, {3, 0}, {0, 3}, false, false},  // only their lines cross
+        {{0, 0}, {1, 1}, {3, 0}, {0, 3}, false, false},  // only their extensions cross
     };
     for (const auto& c : kCases) {
         EXPECT_EQ(MyMath::GetSegmentWithSegmentIntersection(c.a1, c.b1, c.a2, c.b2).has_value(), c.meet);

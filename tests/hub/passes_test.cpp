@@ -110,15 +110,15 @@ TEST_F(Passes, GetAnomaliesByAndBy) {
 TEST_F(Passes, KnowWhereAnItemDrops) {
     const std::vector<int> two_opened = {0, 2, 0, 2};
     EXPECT_EQ(GetLocIDForItem(70, opened, true, 4), 2);
-    EXPECT_EQ(GetLocIDForItem(70, opened, true, 12), 2);  // a side task's hints go round
+    EXPECT_EQ(GetLocIDForItem(70, opened, true, 12), 2);  // hints for side quests alternate between places
     EXPECT_EQ(GetLocIDForItem(70, opened, true, 12), 3);
     EXPECT_EQ(GetLocIDForItem(70, two_opened, true, 1), 3);
     EXPECT_EQ(GetLocIDForItem(70, {}, true, 1), 0);
     EXPECT_GT(GetLocIDForItem(70, {}, false, 0), 0);
-    EXPECT_EQ(GetLocIDForItem(71, opened, true, 1), -1);  // at night
+    EXPECT_EQ(GetLocIDForItem(71, opened, true, 1), -1);  // negative: at night
     EXPECT_EQ(GetLocIDForItem(99, opened, false, 1), 0);
 
-    EXPECT_EQ(GetLocIDForItem(72, opened, true, 1), 0);  // no scene has pairs
+    EXPECT_EQ(GetLocIDForItem(72, opened, true, 1), 0);  // no place has the pairs mode
     HOForceSetGameMode(true, 1, HOGameMode::PAIRS);
     EXPECT_EQ(GetLocIDForItem(72, opened, true, 1), -1);
     HOForceSetGameMode(false, 1, HOGameMode::PAIRS);

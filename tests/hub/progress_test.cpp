@@ -42,7 +42,7 @@ protected:
     }
     ~ProgressTest() override { std::filesystem::remove_all(folder); }
 
-    // The state as the file would have it, by element.
+    // The state as it would be saved, by element.
     static std::map<std::string, std::string> Elements() {
         pugi::xml_document document;
         pugi::xml_node data = document.append_child("Data");
@@ -71,7 +71,7 @@ TEST_F(ProgressTest, EverySavedFieldComesBack) {
     const auto fresh = Elements();
     EXPECT_FALSE(Progress::LoadAwake());
     MakeRichPlayer();
-    bCheatABEnabled = true;  // keeps the test group running
+    bCheatABEnabled = true;  // keeps the A/B group from ending
     asked.payload = "friends & gifts";
     ASSERT_TRUE(Progress::SaveNow());
     const auto rich = Elements();
@@ -91,7 +91,7 @@ TEST_F(ProgressTest, EverySavedFieldComesBack) {
     EXPECT_EQ(GAME_LOADED_VERSION, GAME_CORE_VERSION);
 }
 
-// What files of older games, of other devices and of developers mean.
+// Reads saves of older versions, of other devices and of developers.
 TEST_F(ProgressTest, ForgivesWhatAFileLacksOrGetsWrong) {
     Put("test_start.xml", R"(<Data>
         <bMusicEnabled/><NightMode Value="2"/><Gold Value="-5"/><Crystal Value="7"/><Energy Value="many"/>
@@ -117,14 +117,14 @@ TEST_F(ProgressTest, ForgivesWhatAFileLacksOrGetsWrong) {
     EXPECT_EQ(map_progress.NextEnergyUpTime, 120);
     EXPECT_EQ(GAME_LOADED_FULL_VERSION, "1.1.100");
     EXPECT_EQ(std::pair(ab_group, ab_stopped), std::pair(0u, false));
-    EXPECT_EQ(HOPassKind[1][5], HOKindCode::SILHUETTE);  // no nights in the file
+    EXPECT_EQ(HOPassKind[1][5], HOKindCode::SILHUETTE);  // the file has no data for nights
     EXPECT_EQ(HOPassKind[0][6], HOKindCode::TEXT);
     EXPECT_EQ(lstTimeBonus.size(), 1u);
     EXPECT_EQ(lstInvItem, (std::vector<t_invitem>{{3000, 2}, {3003, 4}}));
     EXPECT_EQ(lstTaskCheckAccomplishment, std::vector<int>{201001014});
     EXPECT_EQ(map_progress.taskanime_cmd_id, HUDTaskIconCMD::ADD);
 
-    // The task that no table knows is hidden, but not lost.
+    // A quest that isn't in the tables is hidden, but stays in the save.
     EXPECT_EQ(lstTask, std::vector<int>{201001014});
     EXPECT_NE(Elements()["lstTask"].find("\"77\""), std::string::npos);
 }
@@ -144,8 +144,8 @@ TEST_F(ProgressTest, KeepsWhatItCantTake) {
     EXPECT_NE(text.find(R"(<Ship name="Gull" />)"), text.npos) << "a newer game left it";
 }
 
-// Saves of players, one for each layout that the game has ever written. They are never made anew: what
-// changes here changes for everybody who comes back.
+// Saves of real players, one per file format. Never regenerate them: a difference here means that returning
+// players lose something.
 TEST_F(ProgressTest, SavesOfPlayersKeepTheirMeaning) {
     bCheatABEnabled = true;
     for (const auto& save : std::filesystem::directory_iterator("tests/hub/saves")) {
@@ -172,11 +172,11 @@ TEST_F(ProgressTest, StartingOverForgetsThePlayer) {
     FirstDayGameStarted = 0;
     Put("progress.save", Progress::EmptyStart());
     ASSERT_TRUE(Progress::LoadAwake());
-    EXPECT_TRUE(std::exchange(InitItemsDue, false));  // whenever the game is killed
+    EXPECT_TRUE(std::exchange(InitItemsDue, false));  // still due if the game is killed now
     for (const auto& [name, text] : Elements()) EXPECT_EQ(text, fresh.at(name));
     EXPECT_EQ(GAME_LOADED_FULL_VERSION, GameVersion::CODE);
 
-    // So does a map that wakes again and finds nothing.
+    // The same if the map restarts without a save.
     MakeRichPlayer();
     FirstDayGameStarted = 0;
     ASSERT_TRUE(Files::Remove(folder / "progress.save"));
@@ -192,10 +192,10 @@ TEST_F(ProgressTest, TakesOverItemsBoughtOnThisDevice) {
     bReportIncLevel = true;
     MapSceneReloadingNow = true;
     Gold = 5;
-    EXPECT_FALSE(Progress::SaveNow());  // would overwrite the newer file
+    EXPECT_FALSE(Progress::SaveNow());  // because the file is newer
     ASSERT_TRUE(Progress::LoadAwake());
     EXPECT_EQ(Gold, 0);
-    ASSERT_TRUE(Progress::LoadAwake());  // they are in the file by now
+    ASSERT_TRUE(Progress::LoadAwake());  // by now they are in the file
     EXPECT_EQ(lstInvItem, (std::vector<t_invitem>{{3001, 2}}));
 }
 
@@ -212,7 +212,7 @@ TEST_F(ProgressTest, FailedSaveSaysSoAndIsTriedAgain) {
     Time::BeginFrame();
     EXPECT_TRUE(Progress::IsNotStored());
     Progress::StepSaving();
-    Progress::GetRawSaveFile();  // waits for the worker
+    Progress::GetRawSaveFile();  // waits until the worker has saved
     EXPECT_FALSE(Progress::IsNotStored());
     EXPECT_TRUE(Files::ReadPlain(folder / "progress.save"));
 }
@@ -223,7 +223,7 @@ TEST_F(ProgressTest, AFrameStoresOnceWhatItNoted) {
     EXPECT_FALSE(std::filesystem::exists(folder / "progress.save"));
     Progress::StepSaving();
     EXPECT_FALSE(Progress::IsAllStored()) << "until the worker has told that it went well";
-    Gold = 99;  // not worth a save
+    Gold = 99;  // this change alone isn't saved
     Progress::GetRawSaveFile();
     EXPECT_TRUE(Progress::IsAllStored());
     Progress::StepSaving();
@@ -232,7 +232,7 @@ TEST_F(ProgressTest, AFrameStoresOnceWhatItNoted) {
     EXPECT_FALSE(std::filesystem::exists(folder / "progress.save.previous"));
 
     Progress::Save();
-    Progress::StepSaving();  // the worker is still at it when another progress arrives
+    Progress::StepSaving();  // the worker is still saving when another state is loaded
     EXPECT_FALSE(Progress::Replace("nothing"));
     ASSERT_TRUE(Progress::Replace(Progress::EmptyStart()));
     Progress::Save();
@@ -241,7 +241,7 @@ TEST_F(ProgressTest, AFrameStoresOnceWhatItNoted) {
     EXPECT_EQ(Gold, 0);
 }
 
-// Most of its saves lie with the worker; what SaveNow has promised is there whenever it is killed.
+// Most saves are written later by a worker, but what SaveNow has saved survives a kill at any moment.
 TEST_F(ProgressTest, KilledGameFindsWhatWasPromised) {
     std::mt19937 chance(11);
     int last = 0;

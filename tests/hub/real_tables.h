@@ -1,4 +1,4 @@
-// The tables that players get, and what reads them.
+// Loads the game's real tables.
 #pragma once
 
 #include <filesystem>
@@ -27,7 +27,7 @@
 #include "game/data/versions.h"
 #include "tests/hub/asked.h"
 
-// Puts the tables of the content in place. The program runs in the project's folder.
+// Copies the real tables to where the hub looks for them. Needs the project's folder as working directory.
 inline void UseRealTables() {
     for (const auto& file : std::filesystem::recursive_directory_iterator("content/xml_short/texts")) {
         if (file.path().extension() != ".xml") continue;
@@ -35,11 +35,11 @@ inline void UseRealTables() {
     }
 }
 
-// Reads every table once, as if for the first time.
+// Loads every table again.
 inline void LoadAllTables() {
     using namespace GameCoreData;
-    lstAuctionItem.reset();    // the catalogue reads these two...
-    lstHOUnlockLevel.reset();  // ... and the locations this one
+    lstAuctionItem.reset();    // the catalogue loads these two
+    lstHOUnlockLevel.reset();  // the locations load this one
     lstMatch3Drop.reset();
     for (const auto load : {LoadXmlGameItems,          LoadXmlCollectionItems, LoadXmlChargesItems,
                             LoadXmlGiftItems,          LoadXmlItemExtra,       LoadXmlGameChars,

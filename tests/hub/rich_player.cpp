@@ -31,7 +31,7 @@ namespace {
 
 constexpr double kNow = 63900000000.125;  // on the game clock
 constexpr int kToday = 739583;
-constexpr int kPartOfTask = 2100100029;  // a task's parts have its id and one digit more
+constexpr int kPartOfTask = 2100100029;  // parts of a quest have its id plus one digit
 
 void MakeHub() {
     DatabaseUserID = "user-17";

@@ -1,4 +1,4 @@
-// A player in the middle of the game: every saved field differs from what a new game starts with.
+// Sets every saved field to a value that differs from a new game.
 #pragma once
 
 void MakeRichPlayer();

@@ -60,7 +60,7 @@ TEST_F(Shop, ShowsOneEntryForEachPriceAndFiltersToTheFront) {
     EXPECT_EQ(Entries(2, 0), rope + lamp);
     EXPECT_EQ(Entries(2, 4), lamp + rope);
     EXPECT_EQ(Entries(2, 5), rope + lamp);
-    EXPECT_EQ(Entries(6, 0), "11x1:3/0 10x20:0/9 ");  // popular ones: in the auction's order, at one price
+    EXPECT_EQ(Entries(6, 0), "11x1:3/0 10x20:0/9 ");  // popular: in the auction's order, one price each
     EXPECT_EQ(ShopItemGetListFilteredCnt(2), 2);
     EXPECT_EQ(ShopItemGetListFilteredCntWithSubCnt(2), 4);
     for (const int group : {-1, 7}) EXPECT_EQ(ShopItemGetListFilteredCnt(group), 0);

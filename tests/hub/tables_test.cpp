@@ -4,7 +4,7 @@
 
 #include "tests/hub/real_tables.h"
 
-// Whatever a loader refuses, it says in the log; what no loader asks for, nobody will ever see.
+// Loaders log everything they reject, and every table must be loaded by something.
 TEST(RealTables, AreAllReadWithoutAComplaint) {
     UseRealTables();
     const Complaints complaints;

@@ -40,13 +40,13 @@ TEST_F(Tasks, AreReadFromTheirTable) {
     const t_restaskitem* task = TaskGetByID(1);
     ASSERT_TRUE(task);
     EXPECT_EQ(task->name, "first");
-    EXPECT_EQ(task->priority, 1);          // of a scenery task
-    EXPECT_EQ(task->finish_hunt_kind, 0);  // malformed
+    EXPECT_EQ(task->priority, 1);          // the value for story quests
+    EXPECT_EQ(task->finish_hunt_kind, 0);  // the value is malformed
     EXPECT_EQ(task->trailer_start_id, 5);
     EXPECT_EQ(task->conflict_task_list, (std::vector<int>{3, 210000001}));
     EXPECT_EQ(TaskGetByID(3)->finish_hunt_kind, -1);
-    EXPECT_FALSE(TaskGetByID(2));   // of a later version
-    EXPECT_FALSE(TaskGetByID(81));  // named by a bundle alone
+    EXPECT_FALSE(TaskGetByID(2));   // belongs to a later version
+    EXPECT_FALSE(TaskGetByID(81));  // only a bundle mentions it
 }
 
 TEST_F(Tasks, GoFromGivenToDone) {
@@ -72,7 +72,7 @@ TEST_F(Tasks, FailedOnesCanBeGivenAgain) {
     EXPECT_TRUE(TaskIsFailured(210000001));
     TaskAdd(210000001);
     EXPECT_FALSE(TaskIsFailured(210000001));
-    // Its parts are neither repeated nor brought back.
+    // Parts of a quest are neither repeated nor restored.
     EXPECT_EQ(lstTask, (std::vector<int>{2100000012, 210000001}));
 }
 
@@ -83,7 +83,7 @@ TEST_F(Tasks, IndicatorsFollowTheirFinalTaskOrTheItems) {
     InvRemove(3001, 2);
     TaskAccomplish(3);
     EXPECT_TRUE(TaskIsAccomplished(1000000001));
-    // Whoever waits for itself waits for ever.
+    // Quests that wait for themselves never start.
     for (const int id : {1000000002, 1000000003, 1000000004, 1000000005})
         EXPECT_FALSE(TaskIsAccomplished(id)) << id;
 }
@@ -91,7 +91,7 @@ TEST_F(Tasks, IndicatorsFollowTheirFinalTaskOrTheItems) {
 TEST_F(Tasks, BundlesGiveTheNextOne) {
     EXPECT_EQ(TaskBundleGetNextTaskID(0), 1);
     TaskAdd(1);
-    EXPECT_EQ(TaskBundleGetNextTaskID(0), 2);  // faction 3 has tasks left
+    EXPECT_EQ(TaskBundleGetNextTaskID(0), 2);  // faction 3 still has quests
     TaskAdd(31);
     EXPECT_EQ(TaskBundleGetNextTaskID(3), 32);
     TaskFailure(32);

@@ -22,7 +22,7 @@ TEST(TimeBonus, ABoosterTakesThePlaceOfThoseItConflictsWith) {
     } cases[] = {{{4100, 4001, 4300}, 4003, "4100 4003 4300"},
                  {{4001, 4100, 4300}, 7900, "4100 7900"},
                  {{7900}, 4001, "4001"},
-                 {{4001, 7004}, 4003, "4001 4003"},  // the other one is of exactly the same use
+                 {{4001, 7004}, 4003, "4001 4003"},  // 7004 has exactly the same effect
                  {{4002}, 4002, "4002 4002"}};
     for (const auto& c : cases) {
         lstTimeBonus.clear();

@@ -1,4 +1,4 @@
-// What the map shows by itself, one thing at a time.
+// Windows that the map opens by itself, one at a time.
 #include "game/map/director.h"
 
 #include <gtest/gtest.h>
@@ -22,7 +22,7 @@ TEST(Director, LiveEventsHaveTheirTurnsAndNeverKeepTheMapClosed) {
     TimeBonusAdd(TIMEBONUS_BATTLEPASS, 904, 10);
     map_progress.need_create_king_patent = true;
     map->director.QueueRunningEvents();
-    map->director.NextAuctionList.push_back(900);  // ended meanwhile
+    map->director.NextAuctionList.push_back(900);  // this event has ended in the meantime
 
     map->registry.MapSubwndOpen("Map::Trailer", false);
     game.Play(2);
@@ -37,7 +37,7 @@ TEST(Director, LiveEventsHaveTheirTurnsAndNeverKeepTheMapClosed) {
     game.Play(2);
     EXPECT_TRUE(map->registry.CanNewWindowBeOpened(CNWBO_ALL));
 
-    map->director.QueueRunningEvents();  // the next start tells of what still runs
+    map->director.QueueRunningEvents();  // after a restart, events that are still running are announced again
     EXPECT_EQ(map->director.NextAuctionList, (std::vector<int>{904, 901}));
 }
 

@@ -1,4 +1,4 @@
-// Energy that comes back: what time counts for, and how many units that brings.
+// Energy that refills over time.
 #include "game/map/energy.h"
 
 #include <gtest/gtest.h>
@@ -14,8 +14,8 @@ TEST(Energy, ComesBackUnitByUnitUpToTheMaximum) {
         double left;
     } const cases[] = {
         {10, 20, 100, 30, 0, 70},
-        {10, 20, 5, 130, 2, 115},  // away for a while
-        {10, 20, 5, 1e9, 10, 5},   // away for years: full, and the countdown waits where it was
+        {10, 20, 5, 130, 2, 115},  // the player was away for a while
+        {10, 20, 5, 1e9, 10, 5},   // away for years: energy is full, and the countdown keeps its value
         {19, 20, 5, 5.5, 1, 5},
     };
     for (const auto& c : cases) {

@@ -1,4 +1,4 @@
-// The column of live events beside the map.
+// The column of event icons beside the map.
 #include <gtest/gtest.h>
 
 #include "game/data/day_offers.h"
@@ -31,7 +31,7 @@ struct Events : testing::Test {
         lstTimeBonus.clear();
     }
     Ref<HUDEventIcons> Column() { return map->hud.Widget(0, "HUD_RIGHT").Get<HUDEventIcons>(); }
-    // From the top, as far as they can be seen.
+    // The visible ones of these icons, from top to bottom.
     std::vector<int> Seen(const std::vector<int>& items) {
         std::map<float, int> by_height;
         for (const int item : items) {
@@ -56,7 +56,7 @@ TEST_F(Events, StandByTheirOrderUntilTheyEnd) {
     EXPECT_FALSE(TimeBonusGetByKind(TIMEBONUS_CHESTDEAL));
 }
 
-// A masquerade follows an auction. Until it can begin, the auction stays on the list, which is saved.
+// A masquerade follows an auction. Until it can start, the auction stays in the saved list.
 TEST_F(Events, TheMasqueradeWaitsForTheMap) {
     constexpr int kMasquerade = 22;  // film
     TimeBonusAdd(TIMEBONUS_AUCTION_PRICE_60, ItemID::kAuction, 10);
@@ -71,7 +71,7 @@ TEST_F(Events, TheMasqueradeWaitsForTheMap) {
     EXPECT_FALSE(TimeBonusGetByItemID(ItemID::kAuction));
 }
 
-// Whoever mends a clock that was a month ahead doesn't wait for that month.
+// If the clock was a month ahead and is corrected, events return within a day.
 TEST_F(Events, ComeWithinADayAfterTheClockWasSetBack) {
     constexpr double kMonth = 30 * kSecondsPerDay;
     AR1LastStartTime = MMGLastStartTime = GetSysCurTime();

@@ -1,5 +1,5 @@
-// Every film of the map, and whatever a player may do to it: he is free afterwards, and what the film brings
-// comes once.
+// Every film on the map: whatever the player does, the map is free afterwards, and the film's quest and
+// reward come once.
 #include <gtest/gtest.h>
 
 #include "engine/template/scenes.h"
@@ -27,8 +27,8 @@ namespace {
 
 struct Film {
     int id;
-    int quest = 0;     // that comes with it
-    int crystals = 0;  // that it brings
+    int quest = 0;     // quest that starts with the film
+    int crystals = 0;  // reward of the film
     bool by_night = false;
 };
 void PrintTo(const Film& film, std::ostream* out) { *out << film.id; }
@@ -44,7 +44,7 @@ struct Town : Driver {
         else Map().trailers.TrailerStart(film.id, true);
         EXPECT_TRUE(WaitUntil([&] { return IsHeard(film.id); }, 10));
     }
-    // A player who answers whatever comes, and taps whoever waits.
+    // Closes all windows and taps the waiting character until the map is free.
     bool IsFreeAfter(const Film& film) {
         const auto is_free = [&] {
             if (Map().trailers.TrailerIsPlaying(true)) return false;
@@ -92,7 +92,8 @@ TEST(Film, IsLeftByTwoTapsAndByNoDrag) {
     EXPECT_TRUE(game.WaitUntil([] { return !Town::Map().trailers.TrailerIsPlaying(true); }, 4));
 }
 
-// Closed in the middle, turned the second time, and closed again before anybody has taken what it brought.
+// Closes the game during the film, turns the screen in the next run, and closes the game again before the
+// reward is taken.
 TEST_P(Films, GoOnWhereTheGameWasClosed) {
     const Film& film = GetParam();
     Session([&] {
@@ -126,7 +127,7 @@ INSTANTIATE_TEST_SUITE_P(All, Films,
                                          Film{.id = 110014001, .quest = 110014001, .by_night = true}),
                          testing::PrintToStringParamName());
 
-// A quest that can't have its film comes without it, whether the film was to begin or to go on.
+// If a quest's film can't be loaded, the quest starts without it, also when the film had already begun.
 TEST(LostFilm, HoldsNobodyUp) {
     constexpr int kLetter = 101001005, kNoFilm = 999;
     for (const bool has_begun : {false, true}) {
@@ -160,7 +161,7 @@ TEST(AnotherPlayer, SeesTheFilmsOfTheFirstOne) {
     game.Begin(first_night);
 }
 
-// He invites, asks for patience, and leaves after a day.
+// The auctioneer invites the player, asks him to wait, and leaves after a day.
 TEST(Auctioneer, KeepsHisWord) {
     constexpr int kStand = 50, kLeaves = 51;
     const TestFolder folder;

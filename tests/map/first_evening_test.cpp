@@ -1,5 +1,5 @@
-// What the game does by itself in the beginning: its film, its lessons, people who wait. Whatever interrupts
-// it, the player is free and the story goes on.
+// The start of the game: the opening film, tutorials, and waiting characters. After any interruption the
+// player can act, and the story continues.
 #include <gtest/gtest.h>
 
 #include "game/data/asks.h"
@@ -45,7 +45,7 @@ TEST(FirstEvening, GoesOnWhereverItWasLeft) {
     Session([&] {
         Evening game(folder);
         EXPECT_TRUE(game.WaitUntil(Evening::IsFilm, 3));
-        game.Play(5);  // and the player leaves in the middle of the film
+        game.Play(5);  // the player closes the game during the film
     });
     Session([&] {
         Evening game(folder);
@@ -54,19 +54,19 @@ TEST(FirstEvening, GoesOnWhereverItWasLeft) {
         game.Resize(720, 1280);
         game.Press(Key::Escape);
         EXPECT_TRUE(game.WaitUntil([] { return !Evening::IsFilm(); }, 5));
-        GameCoreData::HOPassSetRaw(1, 1);  // the first search is won
+        GameCoreData::HOPassSetRaw(1, 1);  // as if the first search were won
         GameCoreData::TriggerSet(kWonFirstSearch);
     });
     Session([&] {
         Evening game(folder);
-        EXPECT_FALSE(Evening::IsFilm());  // it has been seen
+        EXPECT_FALSE(Evening::IsFilm());  // the film doesn't start again
         GameCoreData::HOPassSetRaw(1, 1);
         GameCoreData::TriggerSet(kWonFirstSearch);
         EXPECT_TRUE(game.WaitUntil(Evening::IsPointing, 3));
         game.Play(0.5);
         EXPECT_TRUE(game.Tap("WndTutorial/frame/widgets/button_ok"));
         EXPECT_TRUE(game.WaitUntil([] { return GameCoreData::TriggerGet(kSawTown); }, 10));
-        EXPECT_TRUE(game.WaitUntil(Evening::IsFilm, 10));  // she runs up with a letter
+        EXPECT_TRUE(game.WaitUntil(Evening::IsFilm, 10));  // the next film: a character brings a letter
         EXPECT_TRUE(game.WaitUntil(Evening::IsFree, 20));
     });
     Session([&] {
@@ -79,7 +79,7 @@ TEST(FirstEvening, GoesOnWhereverItWasLeft) {
     });
 }
 
-// Nobody touches anything: the story takes its steps by itself.
+// The story continues even if the player never touches the screen.
 TEST(FirstEvening, NeedsNobodyToGoOn) {
     Driver::tells_story = true;
     const TestFolder folder;
@@ -96,11 +96,11 @@ TEST(FirstEvening, BeginsWithoutEnergyToo) {
     Evening game(folder);
     GameCoreData::Energy = 0;
     game.Play(1);
-    game.Press(Key::Escape);  // the film
+    game.Press(Key::Escape);  // skips the film
     EXPECT_TRUE(game.WaitUntil([] { return GameCoreData::HOLevelID() == 1; })) << Evening::Playing();
 }
 
-// The first night has no way back before something is found in it, and searching costs candles.
+// The first search at night can't be left before something is found, and searching at night costs candles.
 TEST(FirstEvening, KeepsNobodyInTheDark) {
     constexpr int kFootprint = 210014002, kOneSearch = 12;
     Driver::tells_story = true;
@@ -108,7 +108,7 @@ TEST(FirstEvening, KeepsNobodyInTheDark) {
     Evening game(folder);
     GameCoreData::HOPassSetRaw(1, 1);
     game.Play(1);
-    game.Press(Key::Escape);  // the film
+    game.Press(Key::Escape);  // skips the film
     GameCoreData::lstTask = {kFootprint};
     GameCoreData::NightMode = true;
     GameCoreData::InvRemove(GameCoreData::ItemID::kCandles,

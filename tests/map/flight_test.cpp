@@ -1,4 +1,5 @@
-// The way to a film: through these places at these zooms, whatever the distance, and exactly to its goal.
+// The camera's flight to a film passes the expected positions and zooms at any distance, and ends exactly at
+// its target.
 #include "game/map/flight.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-// The frame around the map tells the truth, whatever the tables lack.
+// The HUD shows correct values, even if tables are incomplete.
 #include "game/map/hud.h"
 
 #include <gtest/gtest.h>
@@ -51,8 +51,8 @@ TEST_F(Hud, ShowsWhatThePlayerHas) {
         float exp_bar, energy_bar;
     } const cases[] = {
         {150, 30, "2", "25%", "30/60", 81.5f, 115},
-        {150, 90, "2", "25%", "90/60", 81.5f, 230},  // a potion fills beyond the maximum
-        {2000, 30, "4", "100%", "30/0", 326, 0},     // beyond the table; a level without a maximum
+        {150, 90, "2", "25%", "90/60", 81.5f, 230},  // a potion can exceed the maximum
+        {2000, 30, "4", "100%", "30/0", 326, 0},     // a level beyond the table, without a maximum
     };
     for (const auto& c : cases) {
         Exp = c.exp;
@@ -65,7 +65,7 @@ TEST_F(Hud, ShowsWhatThePlayerHas) {
         EXPECT_FLOAT_EQ(Bar("HUD_TOP/HUD_AVATAR/exp_progress"), c.exp_bar);
         EXPECT_FLOAT_EQ(Bar("HUD_TOP/HUD_ENERGY"), c.energy_bar);
     }
-    ExpLevelTable.emplace();  // no level at all
+    ExpLevelTable.emplace();  // an empty table
     map->hud.UpdateHUD();
     EXPECT_EQ(Words("HUD_TOP/HUD_AVATAR/exp_progress/text"), "100%");
 }
@@ -86,7 +86,7 @@ TEST_F(Hud, CountsUpToWhatArrives) {
 }
 
 TEST_F(Hud, EveryButtonAnswers) {
-    for (const int explained : {4805, 510}) TriggerSet(explained);  // factions, post
+    for (const int explained : {4805, 510}) TriggerSet(explained);  // skips two tutorials
     for (const char* button :
          {"TOP/HUD_AVATAR/avatar", "TOP/button_options", "TOP/button_mail", "TOP/button_dravo",
           "TOP/HUD_ENERGY", "TOP/HUD_STATS/HUD_GOLD", "TOP/HUD_STATS/HUD_CRYSTALS",
@@ -104,7 +104,7 @@ TEST_F(Hud, EveryButtonAnswers) {
 
 TEST_F(Hud, IsAwayWhileTheScreenTurns) {
     const auto is_shown = [] { return Elements::IsShown("Windows", "MAPHUD"); };
-    game.Resize(1024, 768);  // another size alone
+    game.Resize(1024, 768);  // another size, but the same orientation
     EXPECT_TRUE(is_shown());
     game.Resize(768, 1024);
     EXPECT_FALSE(is_shown());
@@ -125,9 +125,9 @@ TEST_F(Hud, SparksShowWhereTheStoryGoesOn) {
         int task_id;
         bool night, place, other_side, album;
     } const cases[] = {
-        {201001007, false, true, false, false},  // something to find in the museum
+        {201001007, false, true, false, false},  // a quest for things in the museum
         {201001007, true, false, true, false},
-        {201001015, false, false, false, true},  // something that the album makes
+        {201001015, false, false, false, true},  // a quest for something that the album makes
     };
     for (const auto& c : cases) {
         lstTask = {c.task_id};

@@ -1,5 +1,4 @@
-// The camera's rules: whatever the player does, the screen is full of map, and the map stays under the
-// fingers.
+// The map's camera: the map always fills the screen, and its points stay under the fingers that drag them.
 #include "game/map/map_view.h"
 
 #include <gtest/gtest.h>
@@ -9,7 +8,7 @@ namespace {
 constexpr float kFrame = 0.02f;
 constexpr Vec2 kScreens[] = {{1280, 720}, {1024, 768}, {800, 800}, {768, 1024}, {720, 1280}};
 
-// What is seen at a pixel, in map units.
+// The map position at a pixel.
 Vec2 PointAt(const MapView& view, Vec2 screen, Vec2 pixel) {
     const Vec2 on_canvas = (pixel - screen * 0.5f) * (2048 / screen.x);
     return on_canvas * (1 / view.GetMapScale()) - view.MapCenterP.Get();
@@ -87,7 +86,7 @@ TEST(MapView, APinchGetsALittleFurtherThanTheZoomMayStay) {
         MapView view = At({1280, 720}, {}, way > 0 ? 0.6f : 1.8f);
         view.MapSpringSoft();
         view.Wheel(way);
-        for (int i = 0; i < 7; i++) view.Step(kFrame);  // it still glides when the fingers come
+        for (int i = 0; i < 7; i++) view.Step(kFrame);  // the map is still gliding when the fingers touch it
         for (int i = 0; i < 9; i++) view.Pinch({0, 0}, {}, {3000, 0}, {way, 0});
         EXPECT_FLOAT_EQ(view.MapScale.Get(), way > 0 ? 2 : 0.5f);
         view.Release();

@@ -1,5 +1,5 @@
-// Somebody plays for the first time, by what the screen shows alone, and leaves at any moment: he always
-// finds the way on.
+// A simulated new player, who only follows what the screen shows and may be interrupted at any moment, always
+// finds a way to continue.
 #include "tests/driver/newcomer.h"
 
 #include <gtest/gtest.h>
@@ -33,7 +33,7 @@ void PlayTo(int goal, std::string_view language, int longest_visit) {
     EXPECT_TRUE(is_over());
 }
 
-// Killed after each visit, too.
+// The game is also killed after each visit.
 TEST(Newcomer, IsNeverLockedOutWhateverInterruptsHim) {
     Driver::tells_story = true;
     const TestFolder folder;
@@ -50,7 +50,7 @@ TEST(Newcomer, IsNeverLockedOutWhateverInterruptsHim) {
 }
 
 TEST(Newcomer, FindsTheVisitorsBookHoweverOftenHeLeaves) { PlayTo(kVisitorsBook, "en", 90); }
-TEST(Newcomer, DISABLED_HearsOfLotOne) { PlayTo(kLotOne, "en", 1500); }  // some minutes in a release
+TEST(Newcomer, DISABLED_HearsOfLotOne) { PlayTo(kLotOne, "en", 1500); }  // takes minutes in a release build
 TEST(Newcomer, DISABLED_HearsOfLotOneInGerman) { PlayTo(kLotOne, "de", 1500); }
 
 }  // namespace

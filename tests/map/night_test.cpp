@@ -1,4 +1,4 @@
-// The other side of the town, and what turns up on the map.
+// Switching between day and night, and things that appear on the map.
 #include "game/map/night.h"
 
 #include <gtest/gtest.h>
@@ -36,11 +36,11 @@ TEST_F(Town, TurnsOverOnceWhateverHappensMeanwhile) {
     EXPECT_FALSE(NightMode);
     EXPECT_FALSE(map->registry.CanNewWindowBeOpened(CNWBO_SUBWNDISPAUSED));
     game.Resize(720, 1280);
-    map->night.SetNightMode(false);  // too late
+    map->night.SetNightMode(false);  // too late to cancel
     game.Play(5);
     EXPECT_TRUE(NightMode);
     EXPECT_TRUE(map->registry.CanNewWindowBeOpened(CNWBO_SUBWNDISPAUSED));
-    map->night.BtnDayNight(true);  // nobody may go up before he was asked to
+    map->night.BtnDayNight(true);  // the player can't return before the game has offered it
     game.Play(8);
     EXPECT_TRUE(NightMode);
     lstTaskAccomplished.insert(110014004);
@@ -54,7 +54,7 @@ TEST_F(Town, CoinsPayOnceAndComeBackWithTime) {
     const int before = map_progress.HuntRewardGivenCount;
     map->arrows.MapArrowHuntKind(0);
     game.Play(0.1);
-    map->arrows.BtnMapArrow();  // as good as the coins
+    map->arrows.BtnMapArrow();  // same as tapping the coins
     map->hunts.HuntBtnClickLo(0);
     EXPECT_EQ(map_progress.HuntRewardGivenCount, before + 1);
     EXPECT_FALSE(map->hunts.HuntIsActiveOnMap(0));
@@ -96,7 +96,7 @@ TEST_F(Town, SomebodyFallsIllAndGetsWell) {
     EXPECT_TRUE(PoisonGet(map->poisons.GetLockKind(ill)));
     map->poisons.UnLock(ill);
     EXPECT_FALSE(map->poisons.IsLocked(ill));
-    map_progress.ScheduleMapLocRandomID = 3;  // the story tells of it
+    map_progress.ScheduleMapLocRandomID = 3;  // set by the story
     game.Play(0.1);
     EXPECT_EQ(map->poisons.GetCount(), 1);
 }

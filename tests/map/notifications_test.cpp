@@ -1,4 +1,4 @@
-// What the device says while the game is closed.
+// Notifications that the device shows while the game is closed.
 #include "game/map/notifications.h"
 
 #include <gtest/gtest.h>
@@ -26,7 +26,7 @@ struct Recorder : Outside {
     void Schedule(const std::vector<Notification>& all) override { planned = all; }
 };
 
-// Seconds from now, or -1.
+// Seconds until the notification, or -1.
 int64_t In(std::string_view term) {
     const std::string text = GetTranslation(Text::Cat("LocalNotification_", term));
     for (const Notification& one : planned) {
@@ -45,9 +45,9 @@ TEST(Notifications, TellWhatWillHaveHappened) {
     Energy = GetEnergyMax();
     notifications.NotificationSchedule();
     EXPECT_EQ(In("5min"), 300);
-    EXPECT_EQ(In("EnergyRestored"), -1);  // it is full already
+    EXPECT_EQ(In("EnergyRestored"), -1);  // energy is already full
     EXPECT_EQ(In("EnergyRestored_4hours"), 4 * 3600);
-    EXPECT_NEAR(In("19_00_3days_after"), 3 * 86400 + 7 * 3600, 60);  // the driver's day begins at noon
+    EXPECT_NEAR(In("19_00_3days_after"), 3 * 86400 + 7 * 3600, 60);  // the driver's clock starts at noon
 
     Energy = GetEnergyMax() - 10;
     lstTaskAccomplished.insert(201001014);

@@ -1,4 +1,4 @@
-// What the player accepts in an offer is paid and given out once, and never anything else.
+// An accepted offer is paid for and given exactly once, and nothing else is given.
 #include "game/map/offers.h"
 
 #include <gtest/gtest.h>
@@ -39,7 +39,7 @@ struct Offers : testing::Test {
 TEST_F(Offers, AreTradesThatHold) {
     struct {
         const char *placement, *offer;
-        int gold, crystals, presents;  // what is left of 100 and 10, and what comes
+        int gold, crystals, presents;  // what is left of 100 gold and 10 crystals; presents received
     } const cases[] = {
         {"appOpen", R"({"type":"crystal_deal","price":10,"items":[{"item_id":3000,"count":2}]})", 100, 0, 2},
         {"appOpen", R"({"type":"crystal_deal","price":11,"items":[{"item_id":3000,"count":2}]})", 100, 10, 0},
@@ -86,7 +86,7 @@ TEST_F(Offers, MessagesOfTheHubWaitForTheFreeMap) {
     game.Play(1);
     map->registry.MapSubwndOpen("Map::Trailer", false);
     const std::string before = GetSystemLanguage();
-    map->offers.SchedulePopup("choose_language");  // this hub takes the next one by itself
+    map->offers.SchedulePopup("choose_language");  // this library picks the next language by itself
     game.Play(1);
     EXPECT_EQ(GetSystemLanguage(), before);
     map->registry.MapSubwndClose("Map::Trailer", false);

@@ -1,4 +1,4 @@
-// What a player who comes back with a newer game finds.
+// Saves of older versions are adapted to the current game.
 #include "game/map/older_progress.h"
 
 #include <gtest/gtest.h>

@@ -3,7 +3,7 @@
 #include "game/data/inventory.h"
 #include "game/data/map_progress.h"
 
-// What the player holds, and what is on its way to him.
+// The number of an item that the player has, including what is still flying to the HUD.
 inline int Owned(int item_id) {
     int count = GameCoreData::InvGetCount(item_id);
     for (const GameCoreData::t_ho_inv_item& due : GameCoreData::map_progress.MapFlyingItem)

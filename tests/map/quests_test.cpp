@@ -1,4 +1,4 @@
-// Quests on the map, from the first word about them to their reward.
+// Quests on the map, from their first dialogue to their reward.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -57,7 +57,7 @@ void AnswerWindow() {
     if (top.starts_with("Wnd")) CallOperation(Text::Cat(top, is_reward ? ".BtnTake" : ".BtnBack"), {});
 }
 
-// All that the end of a quest can change.
+// Everything that the end of a quest can change.
 std::string Outcome() {
     std::string told;
     const auto tell = [&told](std::string_view what, auto numbers) {
@@ -79,7 +79,7 @@ std::string Outcome() {
     return told;
 }
 
-// The player leaves again and again, a little later each time.
+// Closes the game again and again, each time a little later.
 TEST_F(Quests, GoOnWhereverTheGameWasLeft) {
     Play([](Driver&, MapZoom& map) {
         map.tasks.TaskAddDelayed(kVisitorsBook, false);
@@ -96,13 +96,13 @@ TEST_F(Quests, GoOnWhereverTheGameWasLeft) {
             return TaskIsActive(kDecree);
         }));
         EXPECT_TRUE(TaskIsAccomplished(kVisitorsBook));
-        EXPECT_EQ(Gold, 100);  // its reward
+        EXPECT_EQ(Gold, 100);  // the quest's reward
         ASSERT_EQ(map_progress.TaskAnimeList.size(), 1u);
         EXPECT_EQ(map_progress.TaskAnimeList[0].task_id, kDecree);
     });
 }
 
-// A quest ends step by step; from whatever the disk held on the way, all of it comes to the same end.
+// A quest ends in several steps. Whichever step was saved last, the result after a restart is the same.
 TEST_F(Quests, EndOnceWhereverTheGameIsKilled) {
     constexpr int kCatalogue = 222222225, kReceipt = 208001002;
     for (const int quest : {kCatalogue, kReceipt}) {
@@ -152,7 +152,7 @@ TEST_F(Quests, EndOnceWhereverTheGameIsKilled) {
 TEST_F(Quests, OfTheOtherHalfOfTheDayHoldNobodyUp) {
     Play([](Driver& game, MapZoom& map) {
         map.tasks.TaskAddDelayed(kNightQuest, false);
-        map.tasks.TaskAddDelayed(77, false);  // nobody knows it
+        map.tasks.TaskAddDelayed(77, false);  // a quest that doesn't exist
         game.Play(3);
         EXPECT_FALSE(TaskIsActive(kNightQuest));
         EXPECT_TRUE(map.registry.CanNewWindowBeOpened(CNWBO_ALL));
@@ -185,7 +185,7 @@ TEST_F(Quests, WithStepsHaveLastWordsToo) {
     });
 }
 
-// Who plays alone isn't asked to tell a friend.
+// Quests about friends come only where friends are available.
 TEST_F(Quests, AboutOthersComeOnlyWhereTheyAre) {
     Play([](Driver&, MapZoom& map) {
         Exp = kMostExperience;
@@ -195,7 +195,7 @@ TEST_F(Quests, AboutOthersComeOnlyWhereTheyAre) {
     });
 }
 
-// However many wait beside the map, the buttons below them answer.
+// However many quests are beside the map, the buttons below them can be tapped.
 TEST_F(Quests, LeaveTheWayToTheOtherSideFree) {
     Play([](Driver& game, MapZoom&) {
         for (const int quest :

@@ -1,4 +1,4 @@
-// What covers the map, and when it is free again.
+// The list of what covers the map, and when new windows may open.
 #include "game/map/registry.h"
 
 #include <gtest/gtest.h>
@@ -31,7 +31,7 @@ struct Registry : testing::Test {
         void Update() override { registry->StepClosing(); }
     };
 
-    // Inactive: only what the registry does by itself counts.
+    // The map is inactive, so that only the registry runs.
     const Object object = [] {
         const Object map = Object::Create("MAP");
         map.SetActive(false);
@@ -48,7 +48,7 @@ TEST_F(Registry, WindowsLeaveOneAfterTheOther) {
         registry.MapSubwndClose(name, true);
         registry.MapSubwndClose(name, true);
     }
-    registry.MapSubwndClose("Windows::WndBank", true);  // never opened
+    registry.MapSubwndClose("Windows::WndBank", true);  // was never open
     EXPECT_TRUE(registry.MapSubwndIsPaused());
     EXPECT_FALSE(registry.MapSubwndIsPausedSoft());
     const double closed = hand_clock;
@@ -116,10 +116,10 @@ TEST_F(Registry, EachConditionClosesTheGateForWhoeverAsks) {
     expect_closed_by(CNWBO_LEVELUP);
     map->director.NextAuctionList = {900};
     expect_closed_by(CNWBO_AUCTION);
-    map_progress.lstTrailerPlaying = {1001};  // who stands there is in nobody's way
+    map_progress.lstTrailerPlaying = {1001};  // a waiting character doesn't block windows
     EXPECT_TRUE(registry.CanNewWindowBeOpened(CNWBO_ALL));
 
-    // What can't be handled before night holds nobody up, nor what the game doesn't know.
+    // Quests that can only be handled at night don't block windows, nor do unknown quests.
     map_progress.lstTaskAddDelayed = map_progress.lstTaskAccomplishDelayed = {2, 99};
     EXPECT_TRUE(registry.CanNewWindowBeOpened(CNWBO_ALL));
     GameCoreData::NightMode = true;

@@ -1,4 +1,4 @@
-// A reward is in the air or in the bag, never both, never neither.
+// Until a reward arrives, it is counted as flying; it is never lost or given twice.
 #include "game/map/rewards.h"
 
 #include <gtest/gtest.h>
@@ -39,12 +39,12 @@ TEST(Rewards, ArriveOnceWhateverHappensOnTheirWay) {
     EXPECT_EQ(Gold, gold);
     game.Resize(720, 1280);
     Launcher::PrefabWndInventory(1);
-    game.Play(4);  // they wait until the window is gone
+    game.Play(4);  // rewards wait until the window is closed
     EXPECT_EQ(Gold, gold);
     game.Press(Key::Escape);
     game.Play(2);
     game.map->rewards.BtnMapSpawnItem();
-    game.Play(12);  // the chest opens, and what was in it arrives too
+    game.Play(12);  // time for the chest to open and its contents to arrive
     EXPECT_GE(Gold, gold + 100);
     EXPECT_GE(InvGetCount(3000), magnifiers + 2);
     EXPECT_EQ(InvGetCount(1004), 1);

@@ -1,5 +1,4 @@
-// The whole road, with the content that players get: from the launch to the map, a look around, and back
-// tomorrow.
+// Plays the real content from the launch to the map, moves the map around, and returns the next day.
 #include <gtest/gtest.h>
 
 #include "game/data/inventory.h"
@@ -32,15 +31,15 @@ TEST(TheRoad, LeadsToTheMapAndBackToTheSamePlace) {
         ASSERT_TRUE(game.arrived);
         MapCamera& camera = GameCoreData::GetMapZoom()->camera;
         const Vec2 house = Driver::PlaceOf(GameCoreData::GetMapZoom()->object.Child("CLICK/HOZONE_HO1"));
-        game.Drag(house, house + Vec2{60, 0});  // short, but no tap on the house
+        game.Drag(house, house + Vec2{60, 0});  // a short drag isn't a tap on the house
         game.Play(1);
         EXPECT_TRUE(GameCoreData::GetTopWindow().empty());
         const Vec2 before = camera.MapCenterP.GetGoal();
-        game.Drag({640, 690}, {640, 300});  // along the upper beam and down over the map
+        game.Drag({640, 690}, {640, 300});  // from the upper bar down over the map
         game.Drag({640, 15}, {640, 300});
-        game.Drag({410, 60}, {410, 300});  // a button of the lower one
+        game.Drag({410, 60}, {410, 300});  // from a button of the lower bar
         EXPECT_EQ(camera.MapCenterP.GetGoal(), before);
-        game.Drag({300, 300}, {300, 690});  // from the map over the beam
+        game.Drag({300, 300}, {300, 690});  // from the map over the bar
         EXPECT_GT(camera.MapCenterP.GetGoal().y, before.y + 100);
 
         game.Resize(720, 1280);

@@ -1,4 +1,4 @@
-// What a player notices of saving: nothing, unless it fails.
+// The player notices saving only if it fails.
 #include <gtest/gtest.h>
 #include <sys/resource.h>
 
@@ -55,7 +55,7 @@ TEST(Saving, AFullDiskIsToldAndTriedAgain) {
     });
 }
 
-// Windows that are due, quests that failed, a film that no longer exists: the way out stays open.
+// A save with pending windows, failed quests and a film that no longer exists doesn't block the player.
 TEST(Saving, NothingThatWasLeftOpenKeepsThePlayerIn) {
     const TestFolder folder;
     folder.Write("saves/test_start.xml", R"(<Data><GAME_FULL_VERSION Value="1.5.401"/><Exp Value="900"/>

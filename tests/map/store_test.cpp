@@ -1,4 +1,4 @@
-// A purchase is credited once, whenever the game is ended between payment and consumption.
+// A purchase is credited exactly once, whenever the game is closed between payment and consumption.
 #include "game/map/store.h"
 
 #include <gtest/gtest.h>
@@ -24,7 +24,7 @@ namespace {
 constexpr char kFirstGold[] = "com.dravx.ulvo.android.4000gold";
 
 struct Purchases : testing::Test {
-    // A run of the game, up to the moment when the map has read the progress.
+    // Runs the game once, up to the moment when the map has read the save.
     void Run(const std::function<void(MapStore&)>& play) const {
         Session([&] {
             Device::Current().save_folder = folder / "saves";
@@ -48,7 +48,7 @@ TEST_F(Purchases, AreCreditedOnceOverRestarts) {
     Run([](MapStore& store) {
         const int before = Owned(kGold);
         Tell(store, kFirstGold, "order 1");
-        Tell(store, kFirstGold, "order 1");  // the store repeats itself until it hears of the consumption
+        Tell(store, kFirstGold, "order 1");  // the store repeats this until the purchase is consumed
         EXPECT_EQ(Owned(kGold), before + GoldOf(1));
         _exit(testing::Test::HasFailure());  // killed before that
     });
@@ -80,7 +80,7 @@ TEST_F(Purchases, ContainWhatTheBankPromisedAtThatTime) {
         int before = Owned(kGold);
         Tell(store, "com.dravx.ulvo.android.47000gold", "a");
         EXPECT_EQ(Owned(kGold), before + 2 * GoldOf(4));
-        hand_clock += 601;  // both are over, and still in the list
+        hand_clock += 601;  // both deals have ended, but are still in the list
         Tick();
         before = Owned(kGold);
         Tell(store, "com.dravx.ulvo.android.47000gold", "b");
@@ -90,13 +90,13 @@ TEST_F(Purchases, ContainWhatTheBankPromisedAtThatTime) {
 
 TEST_F(Purchases, ADealIsKeptUntilItIsPaid) {
     Run([](MapStore& store) {
-        Tell(store, "deal", "a");  // nobody accepted it: it stays with the store
+        Tell(store, "deal", "a");  // the offer wasn't accepted, so the purchase stays with the store
         EXPECT_TRUE(map_progress.CreditedOrders.empty());
         MapOffers& offers = GetMapZoom()->offers;
         offers.OfferAccept("appOpen", "Deals",
                            R"({"type":"real_deal","inapp_id":"deal",)"
                            R"("items":[{"item_id":4,"count":30}]})");
-        offers.OfferAccept("appOpen", "", R"({"type":"gift"})");  // another offer changes nothing
+        offers.OfferAccept("appOpen", "", R"({"type":"gift"})");  // another offer has no effect on it
         _exit(testing::Test::HasFailure());                       // killed before the store has answered
     });
     Run([](MapStore& store) {

@@ -1,5 +1,5 @@
-// The whole story of the first chapter, by a player who answers every window, does what the quests ask, and
-// leaves the game at any moment. Searches, boards and puzzles are won by their rewards alone.
+// Plays the first chapter's story with a player who answers every window, does what the quests ask, and
+// closes the game at any moment. Searches, boards and puzzles aren't played; only their rewards are given.
 #include <gtest/gtest.h>
 
 #include <map>
@@ -35,7 +35,7 @@ class Player {
 public:
     Player(Driver& game, int goal, uint64_t seed) : game_(game), goal_(goal), chance_(seed) {}
 
-    // True when the story is over.
+    // True if the story has ended.
     bool Step() {
         game_.Play(chance_.Real(0.1, 1.5));
         MapZoom& map = *GetMapZoom();
@@ -67,7 +67,7 @@ private:
         if (lstOpenWindows.empty()) return false;
         if (const auto answer = kAnswers.find(GetTopWindow()); answer != kAnswers.end())
             CallOperation(answer->second, {});
-        else game_.Press(Key::Escape);  // an offer, say
+        else game_.Press(Key::Escape);  // for example an offer
         return true;
     }
 
@@ -82,7 +82,7 @@ private:
         Progress::Save();
     }
 
-    // What a quest asks for now; false when it waits for something else.
+    // Does what a quest needs now; false if it is waiting for something else.
     static bool Do(MapZoom& map, const t_restaskitem& task) {
         const bool is_now = task.daynight == 0 || task.daynight == (NightMode ? 2 : 1);
         if (TaskIsAccomplished(task.ID) || map.tasks.IsTaskAccomplishDelayed(task.ID) ||
@@ -115,7 +115,7 @@ private:
     RandomSource chance_;
 };
 
-// What quests alone can have given, and how much of it there must be.
+// Items that only quests give, and the number that must have been given.
 std::map<int, int> Due() {
     std::map<int, int> due;
     for (const t_restaskitem& task : TaskGetList()) {
@@ -131,7 +131,7 @@ std::map<int, int> Due() {
     return due;
 }
 
-// Leaves and comes back until this quest is done.
+// Restarts the game again and again until this quest is done.
 void PlayTo(int goal) {
     const TestFolder folder;
     const auto is_over = [&] { return std::filesystem::exists(folder / "over"); };
@@ -140,7 +140,7 @@ void PlayTo(int goal) {
             Driver game({.app = {.drawing = false}, .scene = "Map", .save_folder = folder / "saves"});
             game.Play(1);
             if (visit == 0) {
-                InvClear();  // what a new player gets doesn't count
+                InvClear();  // removes the start items, which don't count
                 GetMapZoom()->tasks.TaskAddDelayed(kOpening, false);
             }
             Player player(game, goal, visit);
@@ -158,6 +158,6 @@ void PlayTo(int goal) {
 }
 
 TEST(Story, LeadsThroughTheFirstNightHoweverOftenThePlayerLeaves) { PlayTo(kToDaylight); }
-TEST(Story, DISABLED_LeadsToLotOne) { PlayTo(kLotOne); }  // a minute: by hand
+TEST(Story, DISABLED_LeadsToLotOne) { PlayTo(kLotOne); }  // takes a minute, so run it by hand
 
 }  // namespace

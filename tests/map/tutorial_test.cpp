@@ -1,4 +1,4 @@
-// The pointer must never keep anybody: each step can be left, whatever happened to what it points at.
+// Every step of a tutorial can be closed, even if the widget it points at is gone.
 #include "game/map/tutorial.h"
 
 #include <gtest/gtest.h>
@@ -33,7 +33,7 @@ TEST_F(Pointing, IsLeftThroughItsHoleOrItsButton) {
     EXPECT_TRUE(GameCoreData::GetMapZoom()->registry.MapSubwndIsPaused());
     game.Tap(kBeside);
     game.Press(Key::Escape);
-    EXPECT_TRUE(pointer->IsOpen());  // there is something to press
+    EXPECT_TRUE(pointer->IsOpen());  // the highlighted button must be pressed first
     game.Resize(720, 1280);
     game.Play(0.1);
     game.Tap(Driver::PlaceOf(Object::Find("HUD_BOTTOM/HUDBTN_INVENTORY")));
@@ -45,7 +45,7 @@ TEST_F(Pointing, IsLeftThroughItsHoleOrItsButton) {
     EXPECT_TRUE(game.Tap("WndTutorial/frame/widgets/button_ok"));
     EXPECT_TRUE(pointer->WasButtonPressed() && !pointer->WasZonePressed());
 
-    pointer->Message("SEQ_8_TUTORIAL_0");  // "drag it about": at once, not after the button
+    pointer->Message("SEQ_8_TUTORIAL_0");  // asks the player to drag the map, so a drag closes it at once
     game.Play(0.5);
     const float before = GameCoreData::GetMapZoom()->camera.MapCenterP.GetGoal().x;
     game.Drag(kTown, kTown - Vec2{150, 0});
@@ -54,7 +54,7 @@ TEST_F(Pointing, IsLeftThroughItsHoleOrItsButton) {
 }
 
 TEST_F(Pointing, NeverCoversWhatItShows) {
-    t_tutorial_step gold = bag;  // at the screen's upper edge
+    t_tutorial_step gold = bag;  // the pointer's text must appear below it
     gold.h_zone_wname = "MAP&HUD/HUD/H/HUD_TOP/HUD_STATS/HUD_GOLD";
     gold.h_rotate = 90;
     pointer->WndOpen(gold);
@@ -81,7 +81,7 @@ TEST_F(Pointing, CanBeLeftWhenWhatItShowsIsGone) {
     step.h_zone_wname = "NOBODY/HOME";
     pointer->WndOpen(step);
     game.Play(0.5);
-    game.Tap(kBeside);  // says it loudly
+    game.Tap(kBeside);  // the first tap only shows the whole text
     EXPECT_TRUE(pointer->IsOpen());
     game.Tap(kBeside);
     EXPECT_FALSE(pointer->IsOpen());
@@ -97,7 +97,7 @@ TEST_F(Pointing, KeepsItsWordsForLaterAndWaitsForItsScript) {
     pointer->ButtonPressed();
     game.Play(0.1);
     EXPECT_TRUE(pointer->IsOpen() && words.IsActive());
-    pointer->ButtonPressed();  // who has no wheel
+    pointer->ButtonPressed();  // for players without a mouse wheel
     EXPECT_FALSE(pointer->IsOpen());
 
     pointer->ManualRemoveSet(true);
@@ -108,9 +108,9 @@ TEST_F(Pointing, KeepsItsWordsForLaterAndWaitsForItsScript) {
     pointer->ManualRemoveSet(false);
     EXPECT_TRUE(!pointer->IsOpen() && !pointer->WasZonePressed());
 
-    pointer->HoleSetParams(false, 1, 1);  // over a window that can be used meanwhile
+    pointer->HoleSetParams(false, 1, 1);  // above a window that stays usable
     pointer->WndOpenEx(bag);
-    pointer->WrongPressed();  // on its words
+    pointer->WrongPressed();  // a tap on the text
     EXPECT_FALSE(pointer->IsOpen());
 }
 

@@ -1,4 +1,4 @@
-// "Show me" on a briefing always shows something.
+// The search button of every briefing leads the player somewhere.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -40,7 +40,7 @@ TEST(Ways, AreShownForEveryQuestByDayAndAtNight) {
             const bool is_there =
                 task.can_be_added_daynight == 0 || task.can_be_added_daynight == (night ? 2 : 1);
             if (!HasIcon(task.ID) || !task.url_button_term.empty() || !is_there) continue;
-            if (task.ID == TaskID::kToDaylight && !night) continue;  // then it is done
+            if (task.ID == TaskID::kToDaylight && !night) continue;  // by day this quest is already done
             lstTask = task.SubQuest;
             lstTask.push_back(task.ID);
             if (Launcher::ArePuzzlesToCome() && std::ranges::any_of(lstTask, asks_for_puzzle)) continue;
@@ -51,12 +51,12 @@ TEST(Ways, AreShownForEveryQuestByDayAndAtNight) {
             if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->Close();
         }
     }
-    constexpr int kMitten = 201001011;  // Teodor speaks of it before he asks for it
+    constexpr int kMitten = 201001011;  // quest that a dialogue mentions before it starts
     lstTask = {};
     map.arrows.TaskShowArrow(kMitten);
     EXPECT_FALSE(PointerIsOpen());
 
-    constexpr int kFactionsDoor = 200048170;  // badges come from factions' quests; what if this is one?
+    constexpr int kFactionsDoor = 200048170;  // asks for badges; must not point at itself
     TaskGetByID(kFactionsDoor)->faction_id = 1;
     lstTask = {kFactionsDoor};
     EXPECT_EQ(map.arrows.TaskShowArrow(kFactionsDoor), MapArrows::Way::OtherQuest);

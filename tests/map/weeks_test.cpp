@@ -1,5 +1,5 @@
-// Days in the town, by somebody who taps whatever turns up: it comes, pays once and comes again, each on its
-// own side of the town.
+// Simulates days in the town, with a player who taps everything that appears. Each thing pays once, comes
+// back later, and appears only by day or only by night.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -34,9 +34,9 @@ namespace {
 constexpr int kDays = 2;
 constexpr int kCandles = 201;  // item
 constexpr int kVisits = 6;
-constexpr int kMost = 9;  // things at once that want to be tapped
+constexpr int kMost = 9;  // most things that may wait for a tap at the same time
 
-// Answers whatever is asked meanwhile.
+// Closes all windows until the map is free.
 bool IsMapFreeNow(Driver& game) {
     constexpr std::pair<std::string_view, const char*> kAnswers[] = {
         {"WndTutorial", "WndTutorial.ButtonPressed"},
@@ -60,7 +60,7 @@ struct Weeks : testing::Test {
 
     Weeks() {
         game.Play(1);
-        // Who has seen the night, the cracks and the illnesses, and flies two flags.
+        // A player who knows the night, the cracks and the poisoned places, and has two flags.
         for (const int task : {101001017, 101001018, 110014001, 110014004, 291001028, 110008001, 210008001,
                                222222222, 201001019, 222222224})
             lstTaskAccomplished.insert(task);
@@ -78,7 +78,7 @@ struct Weeks : testing::Test {
 
     static MapZoom& Map() { return *GetMapZoom(); }
 
-    // What can be tapped on the cobbles now.
+    // The things on the map that can be tapped now.
     static std::vector<std::string> Things() {
         std::vector<std::string> things;
         for (const char* kind : {"TREASURES", "RAVENS", "BARRELS", "LAIRS", "BREACHES"}) {
@@ -108,7 +108,7 @@ struct Weeks : testing::Test {
         ASSERT_TRUE(IsMapFree());
         const Ref<HOManager> ho = GetHOManager();
         InvSet(kEnergy, 100);
-        HOPassSetRaw(1, 6);  // beyond the lessons
+        HOPassSetRaw(1, 6);  // after the tutorials
         HOForceSetGameMode(false, 1, HOGameMode::TEXT);
         Launcher::PrefabWndHOStart("HO1", false);
         game.Play(0.5);
@@ -166,7 +166,7 @@ TEST_F(Weeks, BringSomethingEachDayAndNeverTooMuch) {
             if (pause == 6) WinSearch();
             cracks += static_cast<int>(map_progress.BreachList.size());
             TapAll();
-            if (!Things().empty()) TapAll();  // a flag may have filled meanwhile
+            if (!Things().empty()) TapAll();  // a flag may have become ready in the meantime
             for (const std::string& left : Things()) ADD_FAILURE() << left;
             if (const int ill = Map().poisons.GetAnyLockedHO(); ill > 0 && pause == 12) {
                 Cure(ill);
@@ -182,9 +182,9 @@ TEST_F(Weeks, BringSomethingEachDayAndNeverTooMuch) {
     EXPECT_GE(cracks, kDays - 1);
 }
 
-// ---- The town turns over in the middle of everything
+// ---- Switching between day and night at any moment
 
-// Coins, ravens and barrels pay two points of some faction each: what was paid can be counted.
+// Coins, ravens and barrels each give a faction two points, which shows how often they paid.
 int PointsPaid() {
     int points = 0;
     for (int faction = 1; faction <= 6; faction++) points += FactionLevel[faction];

@@ -1,6 +1,5 @@
-// Another platform library than the game's: it has little, never answers to an offer, and its panel is open
-// at once. The panel is a green square in the upper left corner that takes what is pressed on it and closes
-// with Escape.
+// A different platform library for tests: it has few functions, never answers an offer, and opens its panel
+// at once. The panel is a green square in the upper left corner, which receives taps and closes with Escape.
 #include "platformlib/zevro.h"
 
 namespace {
@@ -42,7 +41,7 @@ zevro_MoreGamesUI* zevro_CreateMoreGamesUI(zevro_GraphicsDevice*) { return &pane
 int32_t zevro_IMoreGamesUI_GetState(zevro_MoreGamesUI*) { return state; }
 int32_t zevro_IMoreGamesUI_Render(zevro_MoreGamesUI*) {
     if (state == 0) return 0;
-    // Of three green pixels and a red one, the first two are shown.
+    // Of these four pixels only the first two are shown.
     constexpr uint32_t kGreen = 0xFF00FF00, kRed = 0xFF0000FF, kPixels[] = {kGreen, kGreen, kGreen, kRed};
     if (!square) square = create_image(context, 4, 1, kPixels, 0);
     draw_image(context, square, 50, 0, 0, 100, 20, 20, {0, 0, 2, 1}, 0xFFFFFFFF);

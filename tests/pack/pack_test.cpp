@@ -62,7 +62,7 @@ TEST_F(PackTest, SheetsBecomePictures) {
     EXPECT_EQ(packed.Pixel("kit", "lamp", 20, 20), (Pixel{0, 255, 0, 255}));
     EXPECT_EQ(packed.Pixel("kit", "lamp_night", 20, 20), (Pixel{255, 255, 255, 255}));
 
-    const Cells free = packed.Row("kit", "free"), shape = packed.Row("kit", "shape");  // a disc of 60 units
+    const Cells free = packed.Row("kit", "free"), shape = packed.Row("kit", "shape");  // 60 units wide
     EXPECT_EQ(Cells(free.begin() + 4, free.begin() + 8), (Cells{"60", "60", "60", "60"}));
     EXPECT_NEAR(std::stoi(shape[4]), 30, 2);
     EXPECT_EQ(packed.Pixel("kit", "shape", 15, 15), (Pixel{255, 0, 0, 255}));

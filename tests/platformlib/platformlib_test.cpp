@@ -52,7 +52,7 @@ TEST_F(Platform, FindsEveryDeclaredEntryByName) {
     EXPECT_GT(found, 190);
 }
 
-// The game's side of the store: what it was told, and what it gives out.
+// The game's part of a purchase: what the store reported, and what the game gave.
 struct Game {
     bool consumes = true;
     int finished = 0;
@@ -102,8 +102,8 @@ TEST_F(Platform, APurchaseOutlivesAKilledGame) {
     Game game;
     game.consumes = false;
     Restart();
-    game.Frame();                  // comes without being asked for
-    zevro_RequestPurchase(kGold);  // isn't paid for twice
+    game.Frame();                  // reported without a request
+    zevro_RequestPurchase(kGold);  // an unfinished purchase isn't paid again
     game.Frame();
     Restart();
     game.consumes = true;
@@ -116,7 +116,7 @@ TEST_F(Platform, APurchaseOutlivesAKilledGame) {
 }
 
 TEST_F(Platform, NothingIsSoldThatCantBeWrittenDown) {
-    // Folders where the file should be, and where such things are moved aside.
+    // Folders block the file's path and the path for damaged files.
     std::filesystem::create_directory(folder / "zevro" / "purchases.tsv.new");
     std::filesystem::create_directories(folder / "zevro" / "purchases.tsv.new.damaged" / "full");
     Game game;
@@ -158,7 +158,7 @@ TEST_F(Platform, ReportsAreLinesOfTheJournal) {
     Texts journal;
     std::ifstream in(folder / "zevro" / "journal.tsv");
     for (std::string line; std::getline(in, line);)
-        journal.push_back(line.substr(line.find('\t') + 1));  // after the time
+        journal.push_back(line.substr(line.find('\t') + 1));  // without the time
     EXPECT_EQ(journal, (Texts{"report_mission_end\tHO1\t0\t", "report_mode_tick\tmap\t100",
                               "report_resource_change_ex\ta\tb\\tc\\nd\t1\t-2\t\t\t\t0\t", "log\tready",
                               "report_mode_tick\tmap\t5", "report_mode_tick\tbank\t2"}));
@@ -178,7 +178,7 @@ TEST_F(Platform, TextsAndGroupsStayTheSame) {
     EXPECT_EQ(zevro_GetDistributionGroup(only, 3), 2u);
     EXPECT_EQ(zevro_GetDistributionGroup(none, 1), 0u);
 
-    std::ofstream(folder / "zevro" / "device.tsv") << std::string(32, '?');  // damaged
+    std::ofstream(folder / "zevro" / "device.tsv") << std::string(32, '?');  // a damaged file
     Restart();
     EXPECT_EQ(zevro_GetDistributionGroup(only, 3), 2u);
 }
@@ -189,7 +189,7 @@ TEST_F(Platform, TheHubKnowsOnePlayerAndAnswersOnce) {
         &locale, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {},
         [](void* out, const char* language) { *static_cast<std::string*>(out) = language; }, {}, {}, {}, {},
         {}, {}, {}, {}, {}, {}, {});
-    for (int turn = 0; turn < 2; turn++) {  // the game makes its hub anew when asked to
+    for (int turn = 0; turn < 2; turn++) {  // the game may create its hub again
         qorn_Lobbex* const hub = qorn_CreateLobbex("res/demo_config", nullptr, nullptr, nullptr, game);
         EXPECT_STREQ(qorn_ILobbex_GetIngameDataPayload(hub), turn ? "kept" : "");
         qorn_ILobbex_SetIngameDataPayload(hub, "kept");

@@ -1,4 +1,4 @@
-// What a finger can move: swipes and where they go, rows of rewards, scrollbars.
+// Swipes, rows of rewards, and scrollbars.
 #include "engine/app/overlay.h"
 #include "engine/base/screen.h"
 #include "game/ui/item_scroll.h"
@@ -27,7 +27,7 @@ struct Scrolling : Widgets {
         Overlay::Post({.kind = kind, .place = place});
         game.Play(1 / 60.0);
     }
-    // Touches down, is at each of the places in a frame, and lifts at the last one.
+    // Touches `start`, moves to one of the positions in each frame, and lifts at the last one.
     void Touch(Vec2 start, const std::vector<Vec2>& way) {
         Post(Input::Event::Kind::FingerDown, start);
         for (const Vec2 step : way) Post(Input::Event::Kind::FingerMove, start + step);
@@ -55,7 +55,7 @@ TEST_F(Scrolling, SwipesMoveTheStripOnWhichTheyBegin) {
         {middle, {{30, 30}}, ""},
         {middle, {{-25, 0}, {-50, 2}, {-75, 0}, {-100, 0}}, "left 25 left 25+ left 25+ left 25+ "},
         {middle, {{25, 0}, {35, 0}, {46, 0}}, "right 25 right 21+ "},
-        {{640, 80}, {{0, 200}, {0, 400}}, ""},  // it begins outside
+        {{640, 80}, {{0, 200}, {0, 400}}, ""},  // begins outside the zone
     };
     for (const auto& [start, way, heard] : kCases) {
         Touch(start, way);
@@ -89,7 +89,7 @@ TEST_F(Scrolling, RewardsStandInTheMiddleOrAreMoved) {
     const Object root = Make("<Group name='SwipeManager'><SwipeManager/></Group><Rewards name='row'/>");
     const Object row = root.Child("row");
     const Ref<ItemScroll> rewards = row.Get<ItemScroll>();
-    const auto seen = [&] {  // places of those that can be seen, and arrows
+    const auto seen = [&] {  // positions of the visible icons, and the arrows
         game.Play(2);
         std::string all = row.Child("arrow_L").IsActive() ? "< " : "";
         for (const Object cell : row.Child("icons").Children()) {
@@ -103,7 +103,7 @@ TEST_F(Scrolling, RewardsStandInTheMiddleOrAreMoved) {
     items[1].item_cnt = 20;
     rewards->SetIcons(items);
     EXPECT_EQ(seen(), "1:-200 20:0 1:200 ");
-    rewards->OnSwipeLeft(500);  // nowhere to go
+    rewards->OnSwipeLeft(500);  // all icons fit, so nothing scrolls
     for (int i = 3; i < 8; i++) items.push_back({.item_id = 4, .item_cnt = i});
     rewards->SetIcons(items);
     EXPECT_EQ(seen(), "1:-400 20:-200 1:0 3:200 4:400 >");
@@ -132,7 +132,7 @@ TEST_F(Scrolling, ScrollbarsShowAndSetThePlaceInAList) {
     EXPECT_EQ(show(1000, 250, -20), "150 at 0");
     EXPECT_EQ(show(100, 250, 50), "600 at 0");
     EXPECT_EQ(show(0, 0, 0), "600 at 0");
-    EXPECT_EQ(show(60000, 600, 59400), "90 at -510");  // a long list: the thumb stays on its track
+    EXPECT_EQ(show(60000, 600, 59400), "90 at -510");  // in a long list, the thumb stays on its track
 
     show(1000, 250, 0);
     std::vector<long> wanted;

@@ -1,4 +1,4 @@
-// For tests of widgets: the game in an empty scene of 1280 x 960 pixels, and widgets made from a few words.
+// Fixture for tests of widgets: an empty scene of 1280 x 960 pixels, and helpers that create widgets.
 #pragma once
 
 #include <gtest/gtest.h>

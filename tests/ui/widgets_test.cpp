@@ -1,4 +1,4 @@
-// The widgets of the interface: how they measure, fit and place themselves.
+// Sizes and positions of the game's widgets.
 #include "tests/ui/widgets.h"
 
 #include <gtest/gtest.h>
@@ -52,11 +52,11 @@ TEST_F(Widgets, KeepTheirSizeWhateverHoldsThem) {
     const Object title = root.Child("a/b/title");
     const auto share_of_screen = [&] { return RectLib::GetGlobalScale(title) * (1 / (0.7f + 0.3f * 4 / 3)); };
     const Vec2 before = title.Scale();
-    EXPECT_FLOAT_EQ(before.x * 0.4f * 1.1f, 1);  // a screen of 4 to 3 counts 1.1 times
+    EXPECT_FLOAT_EQ(before.x * 0.4f * 1.1f, 1);  // the factor for a 4:3 screen is 1.1
     EXPECT_FLOAT_EQ(before.y * 0.5f * 1.1f, 1);
     game.Resize(2560, 1920);
     game.Play(0.1);
-    EXPECT_EQ(title.Scale(), before);  // another resolution, the same picture
+    EXPECT_EQ(title.Scale(), before);  // the resolution doesn't change the scale
     root.Child("a").SetScale({0, 0});
     game.Play(0.1);
     EXPECT_EQ(title.Scale(), before);
@@ -65,16 +65,16 @@ TEST_F(Widgets, KeepTheirSizeWhateverHoldsThem) {
     EXPECT_FLOAT_EQ(share_of_screen().y, 1 / 1.1f / 1.1f);
 }
 
-// In a group of half the size: the letters are as large as everywhere, the box is the group's.
+// In a group of half size, the letters keep their size, but the text box is scaled.
 TEST_F(Widgets, TextsOfOneSizeKeepTheirBox) {
     const Object root = Make(
         "<Group scale='0.5'><Label name='text' size='300 80' text='a' off='yes'>"
         "<TextUniformScale/></Label></Group>");
     const Object text = root.ChildAt(0).Child("text");
-    RectLib::SetTextUniformBaseW(text, 400);  // windows fill themselves before they are seen
+    RectLib::SetTextUniformBaseW(text, 400);  // windows set texts before they are visible
     text.SetActive(true);
     game.Play(0.1);
-    EXPECT_FLOAT_EQ(text.Scale().x * 0.5f * 1.1f, 1.1f);  // a screen of 4 to 3 counts 1.1 times
+    EXPECT_FLOAT_EQ(text.Scale().x * 0.5f * 1.1f, 1.1f);  // the factor for a 4:3 screen is 1.1
     EXPECT_EQ(text.Size() * text.Scale(), (Vec2{400, 80}));
 }
 
@@ -144,7 +144,7 @@ TEST_F(Widgets, RunningTextsRevealLetterByLetter) {
     EXPECT_EQ(alphas(), "0 0 0 0 0 0 0 0 0 0 ");
     running->SetTime(0.35f);
     EXPECT_EQ(alphas(), "10 10 10 5 0 0 0 0 0 0 ");
-    running->SetText("ten lette!");  // the same again hides nothing
+    running->SetText("ten lette!");  // the same text stays visible
     EXPECT_EQ(alphas(), "10 10 10 5 0 0 0 0 0 0 ");
 
     const Object waiting = Make("<Label color='#102030' off='yes'><TextRunningChar/></Label>").ChildAt(0);
@@ -161,7 +161,7 @@ TEST_F(Widgets, FieldsOfBothOrientationsAreOne) {
     Elements::Show("Test", "fields", true);
     game.Play(0.1);
     EXPECT_FALSE(Input::IsKeyboardOpen());
-    game.Type("lost");  // nobody has the keyboard
+    game.Type("lost");  // no field has the keyboard
     EXPECT_TRUE(game.Tap("test/h"));
     game.Type("Rowan A");
     game.Play(0.1);
@@ -172,13 +172,13 @@ TEST_F(Widgets, FieldsOfBothOrientationsAreOne) {
     game.Press(Key::Enter);
     game.Play(0.1);
     EXPECT_TRUE(root.Get<InputFieldSync>()->IsReturnPressed());
-    EXPECT_FALSE(root.Get<InputFieldSync>()->IsReturnPressed());  // the next text is another one
+    EXPECT_FALSE(root.Get<InputFieldSync>()->IsReturnPressed());  // reported only once
     EXPECT_FALSE(root.Child("h").Get<TextField>()->IsSelected());
 
     EXPECT_TRUE(game.Tap("test/h"));
     Elements::Hide("Test", "fields");
     game.Play(0.1);
-    EXPECT_FALSE(root.Child("h").Get<TextField>()->IsSelected());  // a field that nobody sees has no keyboard
+    EXPECT_FALSE(root.Child("h").Get<TextField>()->IsSelected());  // a hidden field loses the keyboard
 }
 
 TEST_F(Widgets, AreSimplerOnAWeakerDevice) {
@@ -204,7 +204,7 @@ TEST_F(Widgets, HelpersTellPlacesFromAnywhere) {
         "<Group name='a' at='100 0' scale='2' turn='90'><Group name='b' at='10 0'/></Group>"
         "<Group name='c' at='50 50'/>");
     const Object b = root.Child("a/b"), c = root.Child("c");
-    EXPECT_EQ(RectLib::GetGlobalP(b), (Vec2{110, 0}));  // without scales and turns
+    EXPECT_EQ(RectLib::GetGlobalP(b), (Vec2{110, 0}));  // ignores scales and rotations
     const Vec2 seen = RectLib::GetGlobalP(c, b);
     EXPECT_NEAR(seen.x, 50, 0.001);
     EXPECT_NEAR(seen.y, -30, 0.001);
@@ -228,7 +228,7 @@ TEST_F(Widgets, HelpersTolerateWhatIsMissing) {
 
     int first = 0, second = 0;
     const Object picture = root.Child("picture");
-    RectLib::SetInvBigIcon(root.Child("A"), 215);  // no picture, nothing to show it on
+    RectLib::SetInvBigIcon(root.Child("A"), 215);  // a missing picture or object does nothing
     EXPECT_FALSE(root.Child("A").Get<ImageResource>());
     RectLib::SetInvBigIcon(picture, 215);
     EXPECT_EQ(picture.Get<ImageResource>()->image_name, "ItemBig/inventory_215");

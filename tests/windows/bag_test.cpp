@@ -1,4 +1,4 @@
-// Bag and shop, by a player's finger.
+// Bag and shop, operated by taps.
 #include <gtest/gtest.h>
 
 #include "game/data/collections.h"
@@ -44,9 +44,9 @@ TEST_F(Goods, CostWhatTheButtonShowsAndADragBuysNothing) {
     EXPECT_EQ(InvGetCount(id), before);
     game.Drag(button, button - Vec2{0, 200});
     game.Play(1);
-    for (int press = 0; press < 3; press++) {  // the third can't be paid
+    for (int press = 0; press < 3; press++) {  // there isn't enough money for the third
         game.Tap(button);
-        game.Tap(button);  // a double tap is one purchase
+        game.Tap(button);  // a double tap buys once
         game.Play(0.5);
     }
     game.Play(0.5);
@@ -62,7 +62,7 @@ TEST_F(Goods, AreUsedOneByOne) {
     const std::string use = "WndInventory/H/CENTER/frame_up/WndInventoryItems/Items/Item0/button_use/Button";
     const Vec2 button = Driver::PlaceOf(Object::Find(use));
     game.Tap(button);
-    game.Tap(button);  // too soon
+    game.Tap(button);  // too early
     game.Play(0.2);
     EXPECT_EQ(InvGetCount(2000), 1);
     const int energy = Energy;
@@ -85,7 +85,7 @@ TEST_F(Goods, AreReachedByTheirTabsHoweverWideTheWindowIs) {
     }
 }
 
-// Who taps three times on what is too dear has the bank under his finger.
+// Repeated taps on an item that is too expensive must not buy something in the bank that opens.
 TEST_F(Goods, ForMoneyAreNotBoughtInHaste) {
     Object::Create("platform").Add<DravoScript>();
     game.Play(1);
@@ -130,7 +130,7 @@ TEST_F(Goods, ThatAPageLacksAreSearchedWhereTheyAre) {
     game.Play(1);
     map_progress.LocationOpened[1] = 2;
     HOLevelSet(1, 2);
-    lstTask = {201001015};  // wants the page
+    lstTask = {201001015};  // a quest that needs the collection
     EXPECT_TRUE(
         game.Tap("WndCollection/H/CENTER/frame_up/WndCollectionItems/Items/Item0/kind_collection/button/"
                  "BtnMakeNoResource/Button"));
@@ -155,6 +155,6 @@ TEST(HudButtons, LeadToTheirWindows) {
         const Ref<Window> opened = Object::Find(window).Get<Window>();
         EXPECT_TRUE(opened && opened->IsOpen()) << button;
         if (opened) opened->Close();
-        GetWndTutorial()->Close();  // some begin with a lesson
+        GetWndTutorial()->Close();  // some windows start with a tutorial
     }
 }

@@ -1,4 +1,4 @@
-// The briefing's lessons: what they give is given once, and the story's own searches need no permission.
+// The briefing's tutorials give their gifts once, and searches of the story start without it.
 #include <gtest/gtest.h>
 
 #include "engine/template/scenes.h"
@@ -85,12 +85,13 @@ TEST_F(Briefing, ThirdSearchBeginsByItselfAndCostsNothing) {
     const int energy = Energy;
     Open(2);
     EXPECT_FALSE(Elements::IsShown("Windows", "WndHOStart"));
-    Launcher::PrefabWndLegal();  // whoever comes now takes the place of windows that are closed
+    Launcher::PrefabWndLegal();  // opening another window unloads closed ones
     EXPECT_TRUE(game.WaitUntil([] { return GetHOManager()->HOIsStarted(); }));
     EXPECT_EQ(Energy, energy);
 }
 
-// Once outlines are known, the next search at home is one, and there the player learns to change it.
+// Once the player knows outlines, the next search at home uses them, and the tutorial explains how to change
+// the mode.
 TEST_F(Briefing, OutlinesComeHomeAndCanBeChanged) {
     lstTaskAccomplished.insert({222222221, 222222222});
     HOForceSetGameMode(false, 1, HOGameMode::TEXT);

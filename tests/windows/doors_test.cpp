@@ -1,5 +1,5 @@
-// Closed doors of the map, the reel that draws a way to search, and what the briefing teaches: whatever is
-// pressed twice, or closed at once, is paid once and kept.
+// Opening places, changing the game mode, and the briefing's tutorials: after double taps or a sudden end of
+// the game, everything is paid once and kept.
 #include <gtest/gtest.h>
 
 #include "game/data/factions.h"
@@ -32,7 +32,7 @@ struct Town : Driver {
         Exp = ExpLevelGetForPrev(level);
         ExpLevelRecalc();
     }
-    void Press(std::string_view operation) {  // as a quick finger does
+    void Press(std::string_view operation) {  // three quick taps
         for (int press = 0; press < 3; press++) CallOperation(operation, {});
         Play(0.3);
     }
@@ -57,7 +57,7 @@ TEST(Doors, SayWhatTheyWantAndTakeItOnce) {
         EXPECT_EQ(shows(4, kQuay), "half ");
         EXPECT_EQ(shows(3, kQuay), "full/crystals ");
         InvSet(kCrystals, 100);
-        town.Press("WndHOActivate.BtnOK");  // opened early; further presses look for the pieces
+        town.Press("WndHOActivate.BtnOK");  // opened early; the other taps only search for pieces
         EXPECT_EQ(Crystal, 85);
         EXPECT_EQ(Town::StateOf(kQuay), 1);
 
@@ -72,7 +72,7 @@ TEST(Doors, SayWhatTheyWantAndTakeItOnce) {
         InvSet(kGold, 1100);
         town.Press("WndHOActivate.BtnOK");
     });
-    Session([&] {  // it was closed while the picture still grew together
+    Session([&] {  // the game was closed during the animation
         Town town(folder);
         EXPECT_EQ(Gold, 600);
         EXPECT_EQ(Town::StateOf(kQuay), 2);
@@ -106,7 +106,7 @@ TEST(Reel, KeepsWhatWasPaidFor) {
     const TestFolder folder;
     Session([&] {
         Town town(folder);
-        TriggerSet(1011);  // its lesson is over
+        TriggerSet(1011);  // skips its tutorial
         HOKindChangeFree();
         InvSet(kCrystals, 25);
         const auto open = [&] {
@@ -114,7 +114,7 @@ TEST(Reel, KeepsWhatWasPaidFor) {
             town.Play(0.3);
         };
         open();
-        town.Press("WndChangeGameMode.BtnTryForCrystal");  // it knows no other way yet
+        town.Press("WndChangeGameMode.BtnTryForCrystal");  // no other mode is unlocked yet
         EXPECT_EQ(Crystal, 25);
         CallOperation("WndChangeGameMode.BtnClose", {});
 
@@ -136,7 +136,7 @@ TEST(Reel, KeepsWhatWasPaidFor) {
         HOForceSetGameMode(false, 1, HOGameMode::PAIRS);
         HOKindChangeFreeLastDay = 0;
         open();
-        CallOperation("WndChangeGameMode.BtnTryFree", {});  // and the game is closed while it turns
+        CallOperation("WndChangeGameMode.BtnTryFree", {});  // the game is closed while the reel turns
         town.Play(0.1);
     });
     Session([&] {

@@ -1,4 +1,4 @@
-// A place that is ill gets well for the cure that its window asks for.
+// A poisoned place is cured with the items that its window asks for.
 #include <gtest/gtest.h>
 
 #include "game/data/encounters.h"

@@ -1,4 +1,4 @@
-// Who has just been helped can be woken, for as much as the window says.
+// A resting character can be woken for the price that the window shows.
 #include <gtest/gtest.h>
 
 #include "engine/ui/elements.h"
@@ -35,7 +35,7 @@ TEST(Resting, SomebodyIsWokenOnceForWhatItSays) {
     EXPECT_FALSE(Elements::IsShown("Windows", "WndMonsterDayWait"));
 
     open();
-    game.JumpClock(3 * 3600);  // he has slept enough
+    game.JumpClock(3 * 3600);  // the rest is over
     game.Play(0.1);
     EXPECT_FALSE(Elements::IsShown("Windows", "WndMonsterDayWait"));
 }

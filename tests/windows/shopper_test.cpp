@@ -1,8 +1,8 @@
-// A player of code lives in shop, bag and album: scrolls, buys, uses, charges and combines whatever the
-// tables have, on every form of the screen, while somebody turns the device, presses the back key, touches
-// the list or kills the game. The books balance at any moment.
+// A simulated player who uses shop, bag and album: buys, uses, charges and combines all items of the tables,
+// in every layout, while the screen turns, the back key is pressed, the list is dragged, or the game is
+// killed. The number of items is correct at any moment.
 //
-// By hand it lives longer:  SHOPPER=2000 build/dev/windows_tests --gtest_filter='Shopper*'
+// For a longer run:  SHOPPER=2000 build/dev/windows_tests --gtest_filter='Shopper*'
 #include <gtest/gtest.h>
 
 #include <fstream>
@@ -32,7 +32,7 @@ using namespace GameCoreData;
 
 namespace {
 
-// How many of each thing the player has; what is on its way counts. Energy comes by itself, and doesn't.
+// The number of each item, including flying ones. Energy is left out, because it refills by itself.
 using Books = std::map<int, int>;
 
 Books Balance() {
@@ -57,8 +57,7 @@ Books Change(const Books& before, const Books& after) {
     return change;
 }
 
-// Notes every state that there was, and kills the game at the given frame, sometimes with the disk still
-// busy.
+// Records every saved state, and kills the game at the given frame, sometimes while it is saving.
 class Witness : public Component {
 public:
     static constexpr int kFrameOrder = 1000000;
@@ -84,12 +83,12 @@ private:
 class Shopper {
 public:
     Shopper(Driver& game, unsigned seed) : game_(game), chance_(seed) {
-        Have(kExperience, 10'000'000);  // nothing is locked
+        Have(kExperience, 10'000'000);  // so that everything is unlocked
         map_progress.LocationOpened.fill(2);
         const Object floor = Object::Create("floor", Object::Find("MasterCanvas"));
         floor.SetSizedBy(SizedBy::Screen, SizedBy::Screen);
         floor.SetScale({2, 2});
-        floor.SetSolid(true);  // what misses a window shall not start a level
+        floor.SetSolid(true);  // keeps taps that miss a window from starting a level
         floor.SetIndex(0);
     }
 
@@ -113,13 +112,13 @@ public:
 private:
     int Any(int count) { return count < 1 ? 0 : static_cast<int>(chance_() % static_cast<unsigned>(count)); }
 
-    // The n-th of its kind, each in its turn.
+    // Returns the numbers below `count` in turn, from a random start, separately for each kind.
     int Next(std::string_view kind, int count) {
         const auto [turn, is_new] = turns_.try_emplace(std::string(kind), Any(count));
         return count < 1 ? 0 : turn->second++ % count;
     }
 
-    // A part of the form that the player sees.
+    // A widget of the visible layout.
     static Object Part(std::string_view window, const std::string& path) {
         const Ref<Window> open = Object::Find(window).Get<Window>();
         return open ? FormObject(*open, path).Shown() : Object();
@@ -132,7 +131,7 @@ private:
         game_.Resize(width, height);
     }
 
-    // Life goes on around the player.
+    // Sometimes interrupts the player.
     void BeInterrupted() {
         const Vec2 middle = Driver::PlaceOf(Object::Find("MasterCanvas"));
         switch (Any(10)) {
@@ -156,7 +155,7 @@ private:
         if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->Close();
     }
 
-    // Presses it: while the list may still glide, or twice once it has come to rest.
+    // Taps a button, either while the list is still moving or twice after it has stopped.
     void Press(std::string_view window, const std::string& path) {
         const bool hasty = Any(3) == 0;
         game_.Play(hasty ? 0.2 : 1.2);
@@ -169,7 +168,7 @@ private:
         game_.Play(0.3);
     }
 
-    // It happened once, or not at all.
+    // Checks that the change happened once or not at all.
     void Expect(const Books& before, const Books& once, const std::string& what) {
         const Books change = Change(before, Balance());
         EXPECT_TRUE(change.empty() || change == once)
@@ -178,7 +177,7 @@ private:
         if (getenv("SHOPPER")) std::cerr << (change.empty() ? "NOT " : "OK ") << what << "\n";
     }
 
-    // The player's from now on, whatever happens.
+    // Sets the number of an item and saves it.
     static void Have(int id, int count) {
         InvSet(id, count);
         Progress::Save();
@@ -208,10 +207,10 @@ private:
         const int which = Next("usable", static_cast<int>(usable.size()));
         const t_xmlshopitem& item = *usable[which];
         const int group = static_cast<int>(item.kind);
-        lstInvItem.clear();  // so that it lies on top
+        lstInvItem.clear();  // so that the item comes first
         Have(item.ID, 1 + Any(2));
         Launcher::PrefabWndInventory(group);
-        CallOperation(Text::Cat("WndInventory.SelectButton(", group, ')'), {});  // a 0 opens any
+        CallOperation(Text::Cat("WndInventory.SelectButton(", group, ')'), {});  // 0 opens any group
         game_.Play(0.3);
         BeInterrupted();
         const Books before = Balance();
@@ -223,7 +222,7 @@ private:
             for (const t_invitem& content : item.subitem_list) once[content.id] += content.count;
         }
         const Books change = Change(before, Balance());
-        if (item.SubItemCount > 0 && !change.empty()) {  // chance chose
+        if (item.SubItemCount > 0 && !change.empty()) {  // random contents
             int drawn = 0;
             for (const auto& [id, count] : change) drawn += id == item.ID ? 0 : count;
             EXPECT_EQ(drawn, item.SubItemCount) << "using " << item.ID;
@@ -298,7 +297,8 @@ private:
         Expect(before, {{kCrystals, -price}, {id, count}}, Text::Cat("stocking up on ", id));
     }
 
-    // Too tired for a level (there is none, so nothing begins afterwards): eats something, or buys it first.
+    // Asks for energy for a level and eats something, buying it first if needed. The level doesn't exist, so
+    // it doesn't start.
     void Rest() {
         constexpr int kTea = 2000, kGoldForTea = 150;
         const bool has_tea = Any(2);
@@ -349,8 +349,8 @@ TEST_F(ShopperTest, PaysAndGetsWhatTheTablesSay) {
     }
 }
 
-// Whenever it is killed, the next start finds a state that there was, whole: the last one, if there was time
-// to write it.
+// After a kill at any moment, the next start loads a complete earlier state; if there was time to save, the
+// last one.
 TEST_F(ShopperTest, LosesAndDoublesNothingWhenKilled) {
     Witness::notes = folder / "notes";
     const int lives = Errands(60) / 10;

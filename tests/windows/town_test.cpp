@@ -1,4 +1,4 @@
-// What the town tells the player: what things are, and that he has come further.
+// Windows that tell the player about items, levels, ranks and news.
 #include <gtest/gtest.h>
 
 #include "game/data/inventory.h"
@@ -39,7 +39,7 @@ TEST(Things, AreExplainedOneOverTheOtherAndLeadBack) {
     EXPECT_EQ(GetTopWindow(), "WndDirectory2");
     game.Press(Key::Escape);
     EXPECT_EQ(GetTopWindow(), "WndDirectory");
-    game.Tap(Vec2{5, 5});  // beside it
+    game.Tap(Vec2{5, 5});  // outside the window
     EXPECT_EQ(GetTopWindow(), "Inventory");
 
     int searched = 0;
@@ -61,7 +61,7 @@ TEST(Post, IsExplainedOnceAndReadLetterByLetter) {
     Launcher::PrefabWndNews();
     game.Play(1);
     game.Press(Key::Escape);
-    EXPECT_TRUE(Object::Find("WndNews").Get<Window>()->IsOpen());  // not before the first letter
+    EXPECT_TRUE(Object::Find("WndNews").Get<Window>()->IsOpen());  // the first letter must be read first
     game.Tap(Driver::PlaceOf(Object::Find(list + "Item0/frame_down/button_open/Button")));
     game.Play(1);
     EXPECT_TRUE(letter());
@@ -73,17 +73,17 @@ TEST(Post, IsExplainedOnceAndReadLetterByLetter) {
     Launcher::PrefabWndNews();
     game.Play(1);
     const Vec2 last = Driver::PlaceOf(Object::Find(list + "Item1/frame_down/button_open/Button"));
-    game.Drag(last, last + Vec2{0, 200});  // a finger that moves the list opens nothing
+    game.Drag(last, last + Vec2{0, 200});  // dragging the list opens no letter
     game.Play(1);
     EXPECT_FALSE(letter());
     EXPECT_TRUE(game.Tap(list + "Item2/frame_down/button_open/Button"));
     EXPECT_TRUE(letter());
 }
 
-// The game ends without a word after so many seconds, and the player comes back.
+// Kills the game after a number of seconds and starts it again.
 TEST(LevelsAndRanks, ArePaidOnceWhateverHappens) {
     constexpr int kGuardPoints = 12, kGoldAtStart = 150;
-    constexpr int kForLevels = 70 + 80 + 90, kForRanks = 100 + 150;  // 2 to 4; I and II
+    constexpr int kForLevels = 70 + 80 + 90, kForRanks = 100 + 150;  // levels 2 to 4; ranks I and II
     for (const double end : {0.1, 1.5, 6.0}) {
         const TestFolder folder;
         Session([&] {

@@ -1,4 +1,4 @@
-// What all windows have in common, and the smallest of them.
+// The base class of windows, and simple windows.
 #include "game/windows/window.h"
 
 #include <gtest/gtest.h>
@@ -51,7 +51,7 @@ TEST_F(Windows, ComeAfterThreeFramesAndLeaveOneForEachPressOfTheBackKey) {
     album->WndOpen();
     Frames(2);
     EXPECT_FALSE(IsSeen("Album"));
-    game.Press(Key::Escape);  // nobody could have meant it
+    game.Press(Key::Escape);  // too early to be meant for this window
     EXPECT_TRUE(album->IsOpen() && IsSeen("Album"));
     card->WndOpen();
     Frames(4);
@@ -59,12 +59,12 @@ TEST_F(Windows, ComeAfterThreeFramesAndLeaveOneForEachPressOfTheBackKey) {
     game.Press(Key::Escape);
     EXPECT_TRUE(album->IsOpen() && !card->IsOpen() && card->closed == 1);
     card->BtnClose();
-    EXPECT_EQ(card->closed, 1);      // it was closed already
-    EXPECT_TRUE(game.Tap("Album"));  // what is on its way out takes no taps
+    EXPECT_EQ(card->closed, 1);      // it was already closed
+    EXPECT_TRUE(game.Tap("Album"));  // a window that fades out takes no taps
     EXPECT_FALSE(album->IsOpen());
 
     album->WndOpen();
-    album->Close();  // before anybody saw it
+    album->Close();  // before it was visible
     Frames(5);
     EXPECT_TRUE(!IsSeen("Album") && GameCoreData::lstOpenWindows.empty());
     album->WndOpen();
@@ -75,7 +75,7 @@ TEST_F(Windows, ComeAfterThreeFramesAndLeaveOneForEachPressOfTheBackKey) {
     EXPECT_TRUE(!Covers("Windows::WndProbe") && GameCoreData::lstOpenWindows.empty());
 }
 
-// The bank has a template for each form.
+// The bank has a template for each layout.
 TEST_F(Windows, BuildTheFormThatTheScreenNeeds) {
     const Object bank = PrefabWindowCreate("WndBank");
     EXPECT_EQ(PrefabWindowCreate("WndBank"), bank);
@@ -114,7 +114,7 @@ TEST_F(Windows, AQuestionGetsOneAnswer) {
     game.Press(Key::Escape);
     EXPECT_EQ(answers, "yes no ");
 
-    // The answer may be the next question, in the same box.
+    // An answer may ask the next question in the same box.
     const auto again = [&] { ask("UI_SETTINGS_TITLE"); };
     Launcher::PrefabWndYesNo("", "WndExitGameQ", "BUTTON_YES", "BUTTON_NO", again, {});
     CallOperation("WndYesNo.BtnYes", {});
@@ -129,7 +129,7 @@ TEST_F(Windows, TheGameAsksBeforeItEnds) {
     game.Press(Key::Escape);
     game.Play(0.5);
     EXPECT_TRUE(game.Tap("WndYesNo/H/root/btn_root/button_no"));
-    game.Press(Key::Escape);  // the map waits until the box has gone
+    game.Press(Key::Escape);  // the map waits until the box has faded
     game.Play(1);
     EXPECT_TRUE(game.Running() && !IsSeen("WndYesNo"));
     game.Press(Key::Escape);
@@ -139,7 +139,7 @@ TEST_F(Windows, TheGameAsksBeforeItEnds) {
 }
 
 TEST_F(Windows, SettingsAreKept) {
-    Object::Create("platform").Add<DravoScript>();  // the language is chosen on its screens
+    Object::Create("platform").Add<DravoScript>();  // it shows the choice of the language
     game.Play(1);
     EXPECT_TRUE(game.Tap("MAP&HUD/HUD/H/HUD_TOP/button_options"));
     game.Play(0.5);
@@ -160,7 +160,7 @@ TEST_F(Windows, SettingsAreKept) {
     game.Press(Key::Escape);
     EXPECT_TRUE(!IsSeen("WndLegal") && IsSeen("WndOptions"));
 
-    // As long as the platform's own screen is there, nothing here answers.
+    // While the platform's own window is open, the buttons here do nothing.
     GameCoreData::GetMapZoom()->registry.MapSubwndOpen("QORN_Popup_choose_language", true);
     EXPECT_TRUE(game.Tap("WndOptions/H/root/window/checkbox_music"));
     game.Press(Key::Escape);

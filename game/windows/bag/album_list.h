@@ -1,4 +1,4 @@
-// The album's list: a row a collection, in a frame that fits the screen.
+// The album's scrolling list, one row per collection. Its frame fits the screen.
 #pragma once
 
 #include <functional>
@@ -10,11 +10,11 @@ class AlbumList {
 public:
     explicit AlbumList(std::function<void(Object row, int n)> fill) : fill_(std::move(fill)) {}
 
-    void Build(Object window);  // for the form that the screen needs
-    void Show(int count);       // so many collections, all rows anew
-    void Step();                // every frame
+    void Build(Object window);  // builds the layout for the screen's orientation
+    void Show(int count);       // replaces all rows, for this many collections
+    void Step();
     void JumpTo(int n);
-    Object Row(int n) const;  // empty while it can't be seen
+    Object Row(int n) const;  // empty if the row is out of view
 
 private:
     Object Part(std::string_view path) const { return center_.Child(path); }
@@ -27,5 +27,5 @@ private:
     Object center_, list_, items_;
     std::map<int, Object> rows_;
     int count_ = 0;
-    float scale_ = 1, pitch_ = 1, seen_ = 1;  // of a row; from one to the next; how many can be seen
+    float scale_ = 1, pitch_ = 1, seen_ = 1;  // a row's scale; row spacing; rows in view
 };

@@ -16,7 +16,7 @@ namespace {
 
 constexpr Color kEnough{0, 0.8f, 0, 1}, kMissing{0.718f, 0.404f, 0.424f, 1};
 constexpr int kPartSlots = 5, kChargeSlots = 4, kRewardSlots = 6;
-constexpr int kFirstPortrait = 200, kFirstSet = 7900;  // a collection; the awards that are sets of others
+constexpr int kFirstPortrait = 200, kFirstSet = 7900;  // ids: a collection, an award
 
 bool IsScenery(const t_xmlcolitem& shown) { return shown.kind == kSceneryCollections; }
 Object Kind(Object row, const t_xmlcolitem& shown) {
@@ -34,7 +34,6 @@ struct RowFiller {
     AlbumActions& actions;
     const Object all, page;
 
-    // The actions are asked for as long as the row lives, and the row lives within its window.
     void OnTap(Object zone, void (AlbumActions::*what)(int)) const {
         RectLib::BtnClickCallbackSet(zone, [&to = actions, what, id = shown.ID](auto&) { (to.*what)(id); });
     }
@@ -73,7 +72,8 @@ struct RowFiller {
                                shown.faction_id > 0 ? ItemID::kEmblems + shown.faction_id : 0);
     }
 
-    // A craft asks for some of one material, which takes the last place.
+    // A craft needs several pieces of one material, shown in the last slot. Other collections need several
+    // parts.
     void Parts() const {
         const int count = static_cast<int>(shown.ReqColID.size());
         for (int i = 0; i < kPartSlots; i++) {

@@ -1,4 +1,4 @@
-// What a row of the album shows of its collection, and what can be touched in it.
+// One row of the album: the parts, price and buttons of a collection.
 #pragma once
 
 #include "engine/scene/object.h"
@@ -6,9 +6,9 @@
 
 enum class AlbumIcon { Part, Award, Reward };
 
-enum class AlbumCheat { Plus, Minus, Combine };  // developers find parts faster
+enum class AlbumCheat { Plus, Minus, Combine };  // developer tools for testing collections
 
-// Who answers the row's buttons.
+// Receives the taps on a row's buttons.
 class AlbumActions {
 public:
     virtual ~AlbumActions() = default;
@@ -24,12 +24,12 @@ namespace AlbumRow {
 
 bool IsFound(const GameCoreData::t_col_id_and_count& part);
 
-// Some portraits wait for others, or for a faction that has to be met.
+// True for a portrait that the player can't start yet.
 bool IsLocked(const GameCoreData::t_xmlcolitem& shown);
 
 void Fill(Object row, const GameCoreData::t_xmlcolitem& shown, AlbumActions& actions);
-void TurnPage(Object row, const GameCoreData::t_xmlcolitem& shown, float share);  // 0 its parts, 1 its story
+void TurnPage(Object row, const GameCoreData::t_xmlcolitem& shown, float share);  // 0: parts, 1: story
 
-void Point(Object row, const GameCoreData::t_xmlcolitem& shown, bool here);  // at its button
+void Point(Object row, const GameCoreData::t_xmlcolitem& shown, bool here);  // the arrow at its button
 
 }  // namespace AlbumRow

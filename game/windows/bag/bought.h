@@ -1,4 +1,4 @@
-// The effect over a cell from which something was just bought. It ends itself.
+// The effect over a cell whose item was just bought. It removes itself.
 #pragma once
 
 #include "engine/base/text.h"

@@ -31,7 +31,7 @@ void GoodsGrid::Build(Object window) {
     Fit();
 }
 
-// Hangs the frame from the screen's edges and stretches what lies between them.
+// Anchors the frame to the screen's edges and stretches its middle.
 void GoodsGrid::Fit() {
     using namespace ScreenLayout;
     const int upright = Screen::IsPortrait();
@@ -109,7 +109,7 @@ void GoodsGrid::Step() {
 
     const int first = std::max(static_cast<int>(std::floor(scroll_.Get())), 0) * columns;
     const int behind = std::min(static_cast<int>(std::floor(scroll_.Get() + seen_) + 1) * columns, count_);
-    // The rows next to those that can be seen come ahead, a cell a frame: no frame has to make a whole row.
+    // Creates the rows just outside the view in advance, one cell per frame, so that scrolling stays smooth.
     const int from = std::max(first - columns, 0), to = std::min(behind + columns, count_);
     std::erase_if(cells_, [&](const auto& one) {
         const bool gone = one.first < from || one.first >= to;

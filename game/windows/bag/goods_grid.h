@@ -1,5 +1,5 @@
-// The grid of the bag and of the shop: fits its frame to the screen, and has a cell for every thing that can
-// be seen.
+// The scrolling grid of the bag and the shop. It fits its frame to the screen and creates only the cells in
+// view.
 #pragma once
 
 #include <functional>
@@ -10,8 +10,8 @@
 
 class GoodsGrid {
 public:
-    // The measures of one form: a cell, the frame's content, all cells of a row, and where the first row
-    // begins.
+    // Measures of one layout: the size of a cell and of the frame's content, the width of a row, and the
+    // position of the first row.
     struct Figures {
         float cell_w, cell_h, content, row, top;
         int columns;
@@ -20,15 +20,15 @@ public:
         Figures wide, tablet, phone;
     };
 
-    // `list` is the group that the cells stand in. `fill` writes into the cell of the n-th thing.
+    // `list` names the group that holds the cells. `fill` shows item number n in a cell.
     GoodsGrid(const char* list, const Forms& forms, std::function<void(Object cell, int n)> fill)
         : list_(list), forms_(forms), fill_(std::move(fill)) {}
 
-    void Build(Object window);  // for the form that the screen needs
-    void Show(int count);       // so many things, all cells anew
-    void Step();                // every frame
-    void JumpTo(int n);         // until that one can be seen
-    Object Cell(int n) const;   // empty while it can't be seen
+    void Build(Object window);  // builds the layout for the screen's orientation
+    void Show(int count);       // replaces all cells, for this many items
+    void Step();
+    void JumpTo(int n);        // scrolls until item n is in view
+    Object Cell(int n) const;  // empty if the cell is out of view
 
 private:
     const Figures& Now() const;
@@ -45,5 +45,5 @@ private:
     std::string cell_template_;
     std::map<int, Object> cells_;
     int count_ = 0;
-    float scale_ = 1, seen_ = 1;  // of a cell; rows that can be seen
+    float scale_ = 1, seen_ = 1;  // a cell's scale; the number of rows in view
 };

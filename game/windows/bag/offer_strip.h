@@ -1,6 +1,6 @@
-// A few offers side by side, or one below the other on an upright screen. A finger or the arrows bring those
-// that don't fit. Its object has the group "icons", whose first cell is copied for all that are missing, and
-// the arrows "arrow_L" and "arrow_R".
+// A strip of offers, horizontal on a wide screen and vertical on an upright one; swipes and arrows scroll it.
+// Its object needs the group "icons", whose first cell is copied as often as needed, and the arrows "arrow_L"
+// and "arrow_R".
 #pragma once
 
 #include <functional>
@@ -11,8 +11,8 @@
 class ItemEnergyScroll : public Component {
 public:
     int VisibleCount = 3;
-    float LeftX = -750;  // of the first one that can be seen
-    float dW = 750;      // from one to the next
+    float LeftX = -750;  // position of the first visible offer
+    float dW = 750;      // distance between offers
     bool IsVertical = false;
 
     void Show(int count, const std::function<void(Object cell, int n)>& fill);

@@ -1,4 +1,4 @@
-// Buttons that say what something costs, and sell it once a tap.
+// Buttons that show a price, and the guard against buying twice with a double tap.
 #pragma once
 
 #include "engine/base/time.h"
@@ -13,10 +13,10 @@ inline void ShowPrice(Object button, const GameCoreData::t_price& price) {
     RectLib::SetFlexibleButtonText(button, GameCoreData::GetAmoundWithThinSpace(price.amount));
 }
 
-// A double tap buys one thing.
+// Lets a double tap buy only once.
 class BuyingTap {
 public:
-    // The window comes under a finger that may still tap what was there before.
+    // Called when the window opens: ignores a tap that was meant for the screen before it.
     void Begin() { last_ = Time::Real(); }
     bool IsMeant() {
         constexpr double kDoubleTap = 0.4;  // seconds

@@ -1,4 +1,4 @@
-// The tabs beside the goods, and the name of the chosen one on the window's ribbon.
+// The tabs of bag, shop and album, and the title that names the selected one.
 #pragma once
 
 #include <algorithm>
@@ -8,14 +8,14 @@
 #include "game/data/formatting.h"
 #include "game/ui/rect_widgets.h"
 
-// "Shop: Talismans"; the French leave a space before the colon.
+// Returns a title such as "Shop: Talismans".
 inline std::string NameOfGroup(std::string_view window_term, std::string_view group_term) {
     const bool french = GameCoreData::GetSystemLanguage() == "French";
     return Text::Cat(GameCoreData::GetTranslation(window_term), french ? " : " : ": ",
                      GameCoreData::GetTranslation(group_term));
 }
 
-// Tabs beside a wide frame of this height shrink towards it until the lowest one is on the screen.
+// Scales the tabs beside a frame of this height so that the lowest one is still on the screen.
 inline void FitTabs(Object tabs, float scale, float height) {
     constexpr float kHalfTab = 80, kFrame = -1000;
     float lowest = 0;

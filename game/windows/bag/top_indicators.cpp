@@ -17,7 +17,7 @@ using namespace GameCoreData;
 
 namespace {
 
-// The first part of the energy's bar lies out of sight.
+// Widths of the energy bar when empty and when full. Its first part is hidden.
 constexpr float kEmptyBar = 70, kFullBar = 430;
 
 const auto described = Describe<TopIndicators>("TopIndicators")
@@ -31,7 +31,7 @@ void Click() {
     if (const Ref<MapZoom> map = GetMapZoom()) map->sounds.AudioBtnClick();
 }
 
-// One shelf takes the place of the other.
+// Closes the bag or the shop if it is the top window, because the other one opens in its place.
 void CloseOnTop(std::string_view element, std::string_view window) {
     if (!IfOpenAndTopWindow(element)) return;
     if (const Ref<Window> open = Object::Find(window).Get<Window>()) open->Close();

@@ -1,4 +1,4 @@
-// What the player has, above a window's goods, and the ways to more of it.
+// The player's energy and money above a window's goods, with buttons to get more.
 #pragma once
 
 #include <cstdint>
@@ -7,8 +7,8 @@
 
 class TopIndicators : public Component {
 public:
-    int mode = 0;             // 0 shows energy and crystals, any other gold and crystals
-    bool IsVertical = false;  // stands in the upright form
+    int mode = 0;             // 0: energy and crystals; any other value: gold and crystals
+    bool IsVertical = false;  // belongs to the upright layout
 
     void Start() override { SetMode(mode); }
     void Update() override;
@@ -16,12 +16,12 @@ public:
 
     void BtnGold();
     void BtnCrystals();
-    void BtnEnergy();  // to what can be eaten at once, else to the shop
+    void BtnEnergy();  // opens the bag's food if there is any, else the shop
 
 private:
     void UpdateWidgets() const;
     Object Bar() const { return object.Child("TopIndicator"); }
 
-    uint32_t shown_ = 0;  // the inventory's revision
+    uint32_t shown_ = 0;  // the inventory's revision when the numbers were last updated
     int shown_energy_max_ = 0;
 };

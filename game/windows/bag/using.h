@@ -1,14 +1,14 @@
-// Using items of the bag, and food against missing energy.
+// Using items from the bag, and finding food when energy is short.
 #pragma once
 
 #include <string>
 
-inline constexpr int kSnacks = 1;  // the group of what gives energy, in the bag and in the shop
+inline constexpr int kSnacks = 1;  // the group of food in the bag and in the shop
 
 bool HasSnacks();
-std::string TimeUntilRested(int energy);  // until there is so much by itself: "00:12:40"
+std::string TimeUntilRested(int energy);  // time until energy has refilled to this amount: "00:12:40"
 
-// One of them is gone, the errand that waited for it is done, and the progress is saved. False: it isn't
-// held, or would do nothing now.
+// Uses up one item, completes the quest that waited for it, and saves. False if the player has none or it
+// would have no effect now.
 bool UseOne(int item_id);
-bool EndsErrand(int item_id);  // somebody waits for the player to eat it
+bool EndsErrand(int item_id);  // a quest is waiting for the player to eat something

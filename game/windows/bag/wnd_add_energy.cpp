@@ -1,5 +1,5 @@
-// What is missing before a level: energy, candles or a key. What helps stands in a row, to be used or bought;
-// when there is enough, the level begins.
+// Opens when the player lacks energy, candles or a key for a level. It lists items to use or buy; once there
+// is enough, it returns to the level's briefing.
 #include "engine/base/time.h"
 #include "game/data/formatting.h"
 #include "game/data/inventory.h"
@@ -27,13 +27,13 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr float kUsing = 1;  // seconds: what was used arrives, then the level begins
+constexpr float kUsing = 1;  // seconds to show the item being used before the window closes
 
 class WndAddEnergy : public Window {
 public:
     WndAddEnergy() { audio_use_.Add("sounds/final_HOItemFound"); }
 
-    // Without an item it is energy that is missing.
+    // item_id: what is missing; 0 means energy
     void WndOpen(std::string_view level_name, int req_energy, const std::vector<int>& boosters, int item_id,
                  int req_cnt) {
         level_name_ = level_name;
@@ -61,7 +61,8 @@ private:
     bool IsRest() const { return item_id_ == 0; }
     int Held() const { return InvGetCount(IsRest() ? kEnergy : item_id_); }
 
-    // Of what gives energy single pieces, those in the bag first.
+    // Lists the missing item in all its pack sizes, or for energy all food sold singly, with food from the
+    // bag first.
     void ListOffers() {
         offers_.clear();
         if (const t_xmlshopitem* item = ShopItemFetch(item_id_)) {
@@ -157,7 +158,7 @@ private:
             [n](const ItemEnergyScroll& strip) { RectLib::SetAnimatorTrigger(strip.Cell(n), "START"); });
     }
 
-    // The window waits below; once there is money, it goes on where it stopped.
+    // Offers to buy money. If the player does, the interrupted purchase continues.
     void NotEnough(int n, const t_price& price) {
         const bool gold = price.item_id == kGold;
         LogNoEnoughResource(item_id_ == ItemID::kCandles ? "candle_restore_window" : "energy_restore_window",
@@ -179,16 +180,16 @@ private:
         if (IsRest() && Held() >= needed_ && IfOpenAndTopWindow("WndAddEnergy")) GoOn(false);
     }
 
-    // Back to the level's door, and through it if the player has done something for that.
+    // Returns to the briefing; `at_once` also starts the level.
     void GoOn(bool at_once) {
         Close();
         Launcher::PrefabWndHOStart(level_name_, at_once, boosters_);
     }
 
     std::string level_name_;
-    std::vector<int> boosters_;  // chosen for the level
+    std::vector<int> boosters_;  // chosen by the player for the level
     int item_id_ = 0, needed_ = 0;
-    float closes_in_ = 0;  // seconds; 0 while the player chooses
+    float closes_in_ = 0;  // seconds until the window closes; 0: nothing was used yet
     std::vector<t_xmlshopitem_inshop> offers_;
     BuyingTap tap_;
     AudioListSource audio_use_;

@@ -1,4 +1,4 @@
-// The charges that a collection still needs: buy them here, or look for them in a search.
+// Lists the charges that a collection still needs; the player can buy them or search for them.
 #include "game/data/collections.h"
 #include "game/data/inventory.h"
 #include "game/data/items.h"

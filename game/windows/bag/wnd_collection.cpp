@@ -1,4 +1,4 @@
-// The album: things that belong together. A row tells what is missing, and where to look for it.
+// The album of collections. Each row shows which parts are missing and leads the player to them.
 #include "engine/base/lookup.h"
 #include "engine/base/time.h"
 #include "game/data/collections.h"
@@ -32,15 +32,15 @@ using namespace GameCoreData;
 namespace {
 
 constexpr int kGroups = 7;
-constexpr int kMustMake = 420;                     // temporary trigger: a script waits for the first page
-constexpr int kFirstPortrait = 200;                // collection
+constexpr int kMustMake = 420;                     // temporary trigger: the player can't close the album
+constexpr int kFirstPortrait = 200;                // id of a collection
 constexpr float kMaking = 1.5f, kTurning = 0.15f;  // seconds
 
 void Say(std::string_view term) {
     if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->Message(term);
 }
 
-// The errand that wants this collection, or one of its parts; else the story's.
+// Finds the active quest that needs this collection or one of its parts; otherwise the story quest.
 int TaskFor(const t_xmlcolitem& shown) {
     const auto wants = [&](const t_restaskitem& task) {
         if (task.ItemFind.empty()) return false;
@@ -84,7 +84,7 @@ public:
         UpdateWidgets();
         list_.JumpTo(0);
     }
-    // The chosen ones come first. One filter at a time; a second press takes it back.
+    // Sorts the collections that match a filter to the top. Pressing the filter again turns it off.
     void FilterChanged(std::string_view box) {
         const int chosen = Text::Int(box.substr(1)).value_or(0) + 1;
         AudioBtnClick();
@@ -111,7 +111,7 @@ public:
         for (const t_col_id_and_count& part : shown->ReqColID) {
             if (!AlbumRow::IsFound(part) && PlaceOf(part.id) != 0) return LeaveFor(part.id);
         }
-        // What lies nowhere comes with other errands: the factions have them.
+        // Parts that no place has are rewards of other quests, so the arrow points at a quest.
         const bool wants_page = TaskGetByID(task)->trigger_finish_item == shown->AwardColID;
         const auto is_of_faction = [](int id) { return HasIcon(id) && TaskGetFactionID(id) > 0; };
         if (!wants_page) map->task_panel.TaskListShowArrowByTaskID(task);
@@ -180,7 +180,7 @@ public:
     }
     void BtnWishEmpty() {
         AudioBtnClick();
-        Say("Loading_screen_23_txt");  // what the wish list is for
+        Say("Loading_screen_23_txt");  // explains the wish list
     }
 
 private:
@@ -202,13 +202,13 @@ private:
         return ColGrpGet(group_, filter_, ordered ? order_[static_cast<size_t>(n)] : n);
     }
 
-    // Portraits that hang come first, then those of which most was found.
+    // Sorts finished portraits first, then those with the most parts found.
     void OrderSceneries() {
         std::vector<std::pair<int, int>> ranks;
         for (int i = 0; i < ColGrpGetCount(kSceneryCollections); i++) {
             const t_xmlcolitem* one = ColGrpGet(kSceneryCollections, 0, i);
             const bool made = one && WasCollectionMade(one) > 0;
-            if (made) expanded_[one->ID].open = true;  // what hangs tells its story
+            if (made) expanded_[one->ID].open = true;  // a finished portrait opens at its story
             int rank = made ? 20 : 0;
             if (one && one->filter_kind != 3) {
                 for (const t_col_id_and_count& part : one->ReqColID) {
@@ -268,7 +268,8 @@ private:
         making_ = kMaking;
         audio_make_.Play();
         LifeTimeCollectionMadeCount++;
-        // Whoever holds the award has made the page: it is the player's at once, only the rest flies home.
+        // Adds the award at once, because owning it is what marks the collection as made. The gifts fly to
+        // the HUD.
         const std::vector<t_ho_inv_item> award = GetHOItemListByItemList({{shown.AwardColID, 1}});
         std::vector<t_invitem> gifts;
         for (const t_col_id_and_count& gift : shown.AwardInvID) gifts.push_back({gift.id, gift.count});
@@ -282,13 +283,13 @@ private:
         map.arrows.MapArrowClear();
     }
 
-    // Where it can be found; materials only in places that are open. Below 0: at night.
+    // The place where an item can be found; negative: at night. Materials count only in open places.
     static int PlaceOf(int item_id) {
         const int held_as = ProfessionItem(item_id);
         return GetLocIDForItem(held_as, map_progress.LocationOpened, held_as != item_id, 0);
     }
 
-    // Where the player can look for a part: in a place, in another collection, in an errand.
+    // Leads the player to a part: to another collection, a place, or a quest.
     void Search(int item_id, int collection_id) {
         const Ref<MapZoom> map = GetMapZoom();
         if (!map) return;
@@ -341,10 +342,10 @@ private:
     void OnClosed() override { LogModeStats("map"); }
 
     int group_ = kSceneryCollections, filter_ = 0;
-    std::vector<int> order_;  // of the portraits, as positions in their group
+    std::vector<int> order_;  // the portraits in display order, as indices into their group
     std::map<int, Page> expanded_;
-    int pointed_at_ = 0;  // the collection whose button has an arrow
-    float making_ = 0;    // seconds until what was made is shown
+    int pointed_at_ = 0;  // id of the collection whose button has an arrow
+    float making_ = 0;    // seconds until the rewards are shown
     std::vector<t_ho_inv_item> won_;
     AudioListSource audio_make_;
     AlbumList list_{[this](Object row, int n) {
@@ -367,7 +368,7 @@ const auto described = DescribeWindow<WndCollection>("WndCollection")
 }  // namespace
 
 void Launcher::PrefabWndCollection(int collection_id) {
-    const Ref<MapZoom> map = GetMapZoom();  // perhaps its arrow has led the player here
+    const Ref<MapZoom> map = GetMapZoom();  // may hold the collection that its arrow pointed the player to
     const int pointed_at = map ? std::exchange(map->arrows.force_open_collection_id, 0) : 0;
     if (const auto window = PrefabWindow<WndCollection>("WndCollection")) {
         window->WndOpen(collection_id > 0 ? collection_id : pointed_at);

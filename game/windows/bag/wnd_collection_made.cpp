@@ -1,5 +1,5 @@
-// Two windows about collections: all parts of one are found, and it can be made; or a quest asks for one that
-// is made already.
+// Two windows about collections: one says that all parts are found; the other, that the collection a quest
+// asks for was already made.
 #include "game/data/collections.h"
 #include "game/data/formatting.h"
 #include "game/data/items.h"
@@ -67,7 +67,7 @@ public:
         const t_restaskitem* task = TaskGetByID(task_id);
         task_id_ = task_id;
         made_ = task && task->ItemFind.size() == 1 ? task->ItemFind.front().id : 0;
-        // Without a single collection there is nothing to show before the errand itself.
+        // If the quest doesn't ask for exactly one collection, its own window opens instead.
         CollectionIsAwardItem(made_) ? Open() : Launcher::PrefabWndTask(task_id, true);
     }
 
@@ -79,7 +79,7 @@ private:
     }
     void OnClosed() override { Launcher::PrefabWndTask(task_id_, true); }
 
-    int task_id_ = 0, made_ = 0;  // an item
+    int task_id_ = 0, made_ = 0;  // quest; id of the award
     const FormObject icon_{*this, "root/item_back/icon"}, text_{*this, "root/frame/text"};
 };
 

@@ -1,4 +1,4 @@
-// The shop: what a thing does, then what it costs. What the button shows is what is taken.
+// The shop: items by group, with their effect and price.
 #include "game/data/factions.h"
 #include "game/data/inventory.h"
 #include "game/data/item_ids.h"
@@ -25,16 +25,16 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr int kChests = 4, kPopular = 6;  // groups
-constexpr int kLairs = 250;               // location
+constexpr int kChests = 4, kPopular = 6;  // ids of groups
+constexpr int kLairs = 250;               // id of a location
 
-// What reports call the shelves, by the kind of the item.
+// Names of the shop's groups in reports, indexed by the item's kind.
 constexpr const char* kChannels[] = {"shop_Other", "shop_Energy",   "shop_Tools",   "shop_Talismans",
                                      "shop_Chest", "shop_Chargers", "shop_Popular", ""};
 
-// Why something can't be bought yet.
+// The level that an item requires before it can be bought; converts to false if there is none.
 struct Lock {
-    int level = 0;  // of the player, or of the faction
+    int level = 0;  // of the player, or of the faction if faction_id is set
     int faction_id = 0;
     const char* term = "";
     explicit operator bool() const { return *term; }

@@ -1,5 +1,5 @@
-// The quick shop: sells one helper where it is missing, singly or cheaper by the handful. What was bought is
-// put to use as soon as the shop is closed.
+// The quick shop: sells a booster that the player has run out of, singly or in cheaper packs. The booster is
+// used as soon as the shop closes.
 #include <array>
 
 #include "engine/base/time.h"
@@ -22,7 +22,7 @@ using Launcher::HelperFor;
 
 namespace {
 
-constexpr float kShowing = 0.1f;  // seconds from the purchase until it closes
+constexpr float kShowing = 0.1f;  // seconds from the purchase until the shop closes
 
 class WndShopHint : public Window {
 public:
@@ -41,7 +41,7 @@ public:
         if (!map->inventory.BuyInvItem(item_id_, 1, offer, true, "shop_grind", Text::Cat(item_id_))) {
             constexpr const char* kNames[] = {"ShopHog", "ShopMatch3", "BriefingAmulet", "BriefingBooster"};
             LogNoEnoughResource(kNames[static_cast<size_t>(level_)], false);
-            // Once there are crystals, it goes on where it stopped.
+            // Once the player has bought crystals, the purchase continues.
             const Ref<WndShopHint> shop = this;
             return Launcher::PrefabWndNoCrystalGold(
                 Launcher::ShortOf::Crystals, Launcher::BackTo::Nothing, [shop, offer] {
@@ -125,7 +125,7 @@ private:
     HelperFor level_ = HelperFor::Search;
     int item_id_ = 0;
     bool bought_ = false;
-    float closes_in_ = 0;  // seconds
+    float closes_in_ = 0;  // seconds; 0: nothing was bought yet
     AudioListSource audio_buy_;
     const FormObject base_{*this, "CENTER/offset"}, title_{*this, "CENTER/offset/Title"};
     const FormObject held_{*this, "CENTER/offset/in_inv_cnt"};
@@ -139,5 +139,5 @@ const auto described = DescribeWindow<WndShopHint>("WndShopHint")
 
 void Launcher::PrefabWndShopHint(HelperFor level, int item_id) {
     if (const auto window = PrefabWindow<WndShopHint>("WndShopHint")) return window->WndOpen(level, item_id);
-    Levels::Tell(&Level::ShopHintClose);  // the search goes on without it
+    Levels::Tell(&Level::ShopHintClose);  // the search continues without the booster
 }

@@ -1,5 +1,5 @@
-// Two windows about what the player lacks: money, candles or keys; or energy. They lead to where it can be
-// had.
+// Two windows that open when the player lacks money, candles or keys, or energy. They lead to where these can
+// be bought.
 #include "game/data/formatting.h"
 #include "game/data/inventory.h"
 #include "game/data/milestones.h"
@@ -73,7 +73,7 @@ private:
     ShortOf reason_ = ShortOf::Gold;
     BackTo back_screen_ = BackTo::Nothing;
     int item_id_ = 0;
-    std::function<void()> on_ok_, on_cancel_;  // once money was bought; when the player leaves without
+    std::function<void()> on_ok_, on_cancel_;  // after buying money; after closing without
     const FormObject no_gold_{*this, "CENTER/root/widgets/text_no_gold"},
         no_crystals_{*this, "CENTER/root/widgets/text_no_crystals"},
         no_candles_{*this, "CENTER/root/widgets/text_no_candles"},
@@ -118,7 +118,7 @@ private:
         EachFrame();
     }
 
-    // Waiting, or what helps at once. The two share the room evenly.
+    // Shows two options side by side with equal margins: waiting, or getting energy from the bag or shop.
     void EachFrame() override {
         const bool has_snacks = HasSnacks(), rested = InvCheck(kEnergy, req_energy_);
         const std::string wait_text =

@@ -1,5 +1,5 @@
-// The bank, where real money buys gold and crystals. A button only starts the purchase: the store tells the
-// map what was paid, and the map tells the bank.
+// The bank sells gold and crystals for real money. Its buttons only start a purchase: when the store confirms
+// it, the map credits it and calls BuySuccess.
 #include <array>
 
 #include "engine/base/text.h"
@@ -29,9 +29,9 @@ namespace {
 constexpr int kPacks = 6, kFirstCrystalSlot = 10, kBestPack = 4;
 constexpr Color kInk{0x5a / 255.0f, 0x24 / 255.0f, 0x15 / 255.0f, 1},
     kCream{1, 0xf4 / 255.0f, 0xe4 / 255.0f, 1};
-constexpr size_t kLongPrice = 11;  // letters that fit in large type
+constexpr size_t kLongPrice = 11;  // longer prices get smaller letters
 
-// The usual amount small and faded above what it is now.
+// If the amount is doubled, shows the usual amount small and faded above it.
 std::string AmountText(int amount, bool doubled) {
     if (!doubled) return Text::Cat("<color=#36221a>", GetAmoundWithThinSpace(amount));
     return Text::Cat("<color=#8d8566><size=70%>", amount, "\n<size=100%><color=#36221a>",
@@ -53,7 +53,7 @@ public:
 
     bool IsOpenElsewhere() const { return IsOpen() && !called_from_map_; }
 
-    // What was bought may go on with what it was bought for, once.
+    // Closes the bank and calls `on_bought_`, which continues what the player needed money for.
     void BuySuccess(int slot) {
         if (!IsOpen()) return;
         offer_ = slot < kFirstCrystalSlot ? "bank_purchase_coins" : "bank_purchase_crystals";
@@ -129,7 +129,7 @@ private:
         }
     }
 
-    // Prices come when the store has them, and events end while the bank is open.
+    // Called repeatedly, because prices arrive late and events end while the bank is open.
     void Refresh() {
         const bool doubled = EventIsActive(ItemID::kPatent),
                    chests = TimeBonusGetByKind(TIMEBONUS_CHESTDEAL).has_value();
@@ -194,7 +194,7 @@ private:
     BuyingTap tap_;
     bool crystals_ = false, called_from_map_ = false;
     std::function<void()> on_bought_;
-    std::string offer_;  // what the platform may show when the bank is left
+    std::string offer_;  // placement of the platform's offer after the bank closes
     float until_refresh_ = 0;
     const FormObject root_{*this, "CENTER/widgets"};
 };

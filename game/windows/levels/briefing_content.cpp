@@ -1,4 +1,4 @@
-// What a search may bring, and what helps in it: boosters, running bonuses, a scroll against an anomaly.
+// Fills the briefing's lists: possible finds, boosters, active bonuses, and the item that removes an anomaly.
 #include <algorithm>
 
 #include "engine/base/lookup.h"
@@ -25,7 +25,7 @@ constexpr int kOpen = 2;
 constexpr int kModeLearnt = 1011, kModeKnown = 1030;         // triggers
 constexpr int kRemovalTaught = 1010, kRemovalLearnt = 1040;  // triggers
 constexpr int kFirstAnomalyIcon = 810;
-constexpr int kUnderside = 1797;  // item that says what is different at night
+constexpr int kUnderside = 1797;  // item that explains the night mode
 constexpr int kBonusesShown[] = {4001, 4003, 4300, 4302, 7900, 7901, 7902, 7911, 7912, 4400, 4402, 7504,
                                  7505, 7506, 7404, 7405, 7903, 7904, 7905, 7906, 7907, 7908, 7909, 7910};
 constexpr struct {
@@ -36,7 +36,7 @@ constexpr struct {
              {7204, false, true}, {7206, false, true}, {7207, false, true}, {7304, false, true},
              {7305, false, true}, {7306, false, true}};
 
-// A piece of a torn photograph that is held, or whose door is open already.
+// True for a piece of a torn photograph that the player already has or no longer needs.
 bool IsPieceInVain(int item_id) {
     for (const t_reshoitem& place : *dicHOData) {
         const int piece = item_id - PhotoPieceItem(place.ID, 0);
@@ -46,7 +46,7 @@ bool IsPieceInVain(int item_id) {
     return false;
 }
 
-// Comes at one play and never after it, and that one is over.
+// True for an item that drops only at a certain play of the place, if that play is over.
 bool IsPast(const t_resfallitem& drop, int place) {
     if (!drop.IsCounterBased() || !drop.pass_counter_once) return false;
     const bool here = drop.local_pass_counter > 0;
@@ -77,7 +77,7 @@ void WndHOStart::FillDrops() {
     strip_.JumpTo(0);
 }
 
-// ---- Boosters for this search
+// ---- Boosters
 
 void WndHOStart::FillBoosters() {
     boosters_.clear();
@@ -109,7 +109,7 @@ bool WndHOStart::IsLikelier(int item_id) const {
            (Contains(chosen_, BriefBoosterMasterCoinID) && CheckIfItemIsProfItem(item_id));
 }
 
-// ---- What drives an anomaly out
+// ---- Removing an anomaly
 
 int WndHOStart::AnomalyItem() const {
     static constexpr int kItems[] = {0, 6038, 6040, 6044, 6042};
@@ -124,7 +124,7 @@ bool WndHOStart::IsRemovalFree() const {
            !TriggerGet(kRemovalLearnt);
 }
 
-// ---- How it is played
+// ---- The game mode
 
 bool WndHOStart::IfGameModeCanBeChanged() const {
     const Ref<MapZoom> map = GetMapZoom();

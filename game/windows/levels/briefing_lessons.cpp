@@ -1,5 +1,5 @@
-// What the briefing explains, each thing once: anomalies and how to get rid of them, helpers, the homes of
-// factions, other ways to search. A lesson that was interrupted comes again with the next briefing.
+// Tutorials of the briefing, each shown once: boosters, anomalies and their removal, game modes, places of
+// factions. A tutorial that was interrupted starts again with the next briefing.
 #include <algorithm>
 
 #include "game/data/passes.h"
@@ -17,12 +17,12 @@ using namespace GameCoreData;
 namespace {
 
 constexpr int kBoostersSeen = 1015, kModeLearnt = 1011, kFactionSeen = 1050;  // triggers
-constexpr int kAbovePointer = 25;                                             // order
+constexpr int kAbovePointer = 25;                                             // drawing order
 
-// An anomaly is new until a search with it was won.
+// An anomaly counts as new until the player has won a search with it.
 struct NewAnomaly {
     HOAnomalyType type;
-    int task, won;  // trigger
+    int task, won;  // ids of a quest and of a trigger
     std::string_view sign, meaning;
     int step;
     std::string_view name;
@@ -82,7 +82,7 @@ bool WndHOStart::IsModeLessonDue() const {
 
 Routine WndHOStart::Teach() {
     co_await seconds(0.3f);
-    co_await until(IsAnswered);  // somebody else may be explaining something
+    co_await until(IsAnswered);  // another tutorial may still be open
     if (IsInHOBriefTutorial() && !TriggerGet(kBoostersSeen)) co_await AboutBoosters();
     else if (NewOne(anomaly_type_)) co_await AboutAnomaly();
     else if (IsRemovalFree()) co_await AboutRemoval();
@@ -118,7 +118,7 @@ Routine WndHOStart::AboutAnomaly() {
     mad_clocks_lesson_ = anomaly.type == HOAnomalyType::CrazyTimer;
 }
 
-// The first scroll costs nothing.
+// The tutorial lets the player remove the first anomaly without paying for it.
 Routine WndHOStart::AboutRemoval() {
     Point({"BriefBoosterAnomaly/icon", 180, 300, "TUTORIAL_2223_TEXT3", true});
     Report(850, "ce_tutorial_info_banish_anomaly_1");
@@ -134,7 +134,7 @@ Routine WndHOStart::AboutRemoval() {
 Routine WndHOStart::AboutFaction() {
     const auto own = std::ranges::find_if(drops_, [](const t_reshoIDCNT& d) { return d.faction_id > 0; });
     const auto place = own == drops_.end() ? 2 : own - drops_.begin() + 1;
-    strip_.Go(static_cast<float>(place) - 3);  // into sight
+    strip_.Go(static_cast<float>(place) - 3);  // scrolls the item into view
     co_await seconds(0.5f);
     Point({Text::Cat("RewardRnd/icons/icon", place), 90, 300, "TUTORIAL_FACTION_LOC_1", true});
     co_await until(IsAnswered);

@@ -1,4 +1,4 @@
-// How the briefing looks.
+// Fills and lays out the widgets of the briefing.
 #include <algorithm>
 #include <cmath>
 
@@ -68,7 +68,7 @@ void WndHOStart::UpdateWidgets() {
     LayDrops();
 }
 
-// ---- What it asks and pays
+// ---- Costs and rewards
 
 std::string WndHOStart::CostText(const t_reshoIDCNT& need) const {
     const int held = InvGetCount(need.ID), more = GetReqAddon(need.ID, need.count);
@@ -111,7 +111,7 @@ void WndHOStart::ShowBlocks() const {
     }
 }
 
-// Words and icons share the row evenly, however long the words are.
+// Places the costs and the rewards side by side with equal gaps, whatever the length of their labels.
 void WndHOStart::LayBlocks(bool upright) const {
     constexpr float kScale = 1.16f;
     const float row = upright ? 1775 : 2380;
@@ -133,7 +133,7 @@ void WndHOStart::LayBlocks(bool upright) const {
     place(gain, row / 2 - gap - gain.Width() / 2);
 }
 
-// ---- What may be found
+// ---- Possible finds
 
 void WndHOStart::ShowDrops() const {
     for (const Object& row : drops_row_.All()) {
@@ -168,7 +168,7 @@ void WndHOStart::LayDrops() {
     right_.SetActive(strip_.CanGoOn());
 }
 
-// ---- What helps
+// ---- Boosters, bonuses and anomalies
 
 void WndHOStart::ShowBoosters() const {
     const bool free = IsInHOBriefTutorial();
@@ -192,7 +192,8 @@ void WndHOStart::ShowBoosters() const {
     }
 }
 
-// Upright the boosters have the lower third for themselves; until they are known, the window ends above it.
+// In portrait the boosters take the lower third of the window. Before the player has any, the window is
+// shorter.
 void WndHOStart::LayFrame() const {
     constexpr struct { float height, button, boosters; } kTablet{2520, -1220, 540}, kPhone{2620, -1270, 380};
     const auto& form = Screen::IsPhone() ? kPhone : kTablet;

@@ -1,5 +1,5 @@
-// Another way to search, drawn by a reel: once a day for nothing, then for crystals. What it shows is how the
-// next search of the place is played.
+// A slot machine that picks another game mode for the next search of a place: free once a day, then for
+// crystals.
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -33,14 +33,14 @@ using namespace GameCoreData;
 
 namespace {
 
-// The modes as they follow each other on the reel, and how analytics calls them.
+// The modes in their order on the reel, and their names in reports, indexed by HOGameMode.
 constexpr std::array<HOGameMode, kGameModes> kReel = {
     HOGameMode::TEXT,  HOGameMode::SILHUETTE,   HOGameMode::PAIRS, HOGameMode::REVERSE,
     HOGameMode::NIGHT, HOGameMode::ABRACADABRA, HOGameMode::PAST,  HOGameMode::MIRROR};
 constexpr std::string_view kNames[] = {"TEXT",  "PAIRS",       "SILHUETTE", "PAST",
                                        "NIGHT", "ABRACADABRA", "REVERSE",   "MIRROR"};
-constexpr int kFirstItem = 801, kSlots = 6, kMiddle = 2;  // the sixth slot comes in while it turns
-constexpr float kFast = 6, kSlow = 0.5f;                  // modes a second
+constexpr int kFirstItem = 801, kSlots = 6, kMiddle = 2;  // the sixth is visible while the reel turns
+constexpr float kFast = 6, kSlow = 0.5f;                  // modes per second
 constexpr int kLearnt = 1011;                             // trigger
 
 int PlaceOnReel(HOGameMode mode) { return static_cast<int>(std::ranges::find(kReel, mode) - kReel.begin()); }
@@ -97,10 +97,11 @@ public:
     }
 
 private:
-    std::string RegistryName() const override { return {}; }  // the briefing below covers the map
+    std::string RegistryName() const override { return {}; }  // the briefing below already covers the map
     bool IsSpinning() const { return place_ < goal_; }
 
-    // Until all have been shown, none comes twice. False: this place knows no other.
+    // Picks a mode that wasn't shown since the window opened; once all were shown, any but the current one.
+    // False if the place has only one mode.
     bool Draw(bool was_bought) {
         const auto others = [this] {
             std::vector<HOGameMode> modes = HOGetModeList(NightMode, location_id_);
@@ -121,14 +122,14 @@ private:
             .Send();
         mode_ = drawn;
         shown_.push_back(drawn);
-        HOForceSetGameMode(NightMode, location_id_, drawn);  // and whoever paid for it keeps it
+        HOForceSetGameMode(NightMode, location_id_, drawn);  // kept even if the game closes now
         goal_ = static_cast<float>(PlaceOnReel(drawn) + 2 * kGameModes);
         was_tried_ = true;
         UpdateWidgets();
         return true;
     }
 
-    // The first time the reel explains itself and turns once.
+    // The tutorial: explains the reel and turns it once.
     Routine Teach() {
         const Ref<WndTutorial> pointer = GetWndTutorial();
         const auto answered = [] { return !PointerIsOpen(); };
@@ -152,7 +153,7 @@ private:
         GetMapZoom()->tasks.LogTutorStepComplete(761, "ce_tutorial_tap_shuffler_3");
         BtnTryFree();
         co_await until([this] { return !IsSpinning(); });
-        co_await seconds(1);  // to read what it shows
+        co_await seconds(1);  // time to read the result
         TriggerSet(kLearnt);
         Progress::Save();
         Close();
@@ -211,8 +212,8 @@ private:
     int location_id_ = 1;
     std::function<void()> on_closed_;
     HOGameMode mode_ = HOGameMode::TEXT;
-    std::vector<HOGameMode> shown_;  // since it opened
-    float place_ = 0, goal_ = 0;     // on the reel, in modes
+    std::vector<HOGameMode> shown_;  // modes shown since the window opened
+    float place_ = 0, goal_ = 0;     // current and final position on the reel, in modes
     bool was_tried_ = false;
     RunningRoutine lesson_;
 };

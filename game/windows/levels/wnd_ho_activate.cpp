@@ -1,5 +1,5 @@
-// Opens a place of the map. That needs a level, all pieces of the place's torn photograph, and gold; crystals
-// replace the level.
+// Opens a place of the map. This needs a player level, all pieces of the place's torn photograph, and gold.
+// Crystals can replace the last missing level.
 #include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "game/data/factions.h"
@@ -32,10 +32,10 @@ enum class HOActivateMode { Unreachable, LevelLocked, FindParts, GoldLocked };
 
 constexpr int kFirstDoor = 2, kFirstDoorQuest = 201001012, kFirstDoorSeen = 511;  // place, quest, trigger
 constexpr int kHalves = 2, kQuarters = 4;
-constexpr int kNobodyKnows = 8000;                       // the photograph of a place that is still far away
-constexpr float kGrowsTogether = 1.5f, kSettles = 0.5f;  // seconds
+constexpr int kNobodyKnows = 8000;  // items of a blank photograph, for places without a picture of their own
+constexpr float kGrowsTogether = 1.5f, kSettles = 0.5f;  // seconds without taps after a payment
 
-// Quests that tell where pieces are, before all others of their places.
+// Quests that explain where to find a place's pieces; the search button prefers them.
 constexpr struct { int place, quest; } kWhereToLook[] = {{7, 201001065}, {4, 201001061}};
 
 class WndHOActivate : public Window {
@@ -112,7 +112,7 @@ public:
 private:
     bool CanAnswer() const { return IsOpen() && busy_ <= 0; }
     bool IsFirstDoor() const { return place_->ID == kFirstDoor; }
-    bool IsLesson() const {  // the player came to open it, and can
+    bool IsLesson() const {  // the quest sent the player here, and there is enough gold
         return Mode() == HOActivateMode::GoldLocked && TaskIsActive(kFirstDoorQuest) &&
                InvCheck(kGold, place_->ActivateGoldUnlockPrice);
     }
@@ -157,7 +157,7 @@ private:
         GetMapZoom()->tasks.ChangeLocationOpen(place_->ID, 1);
         Progress::Save();
         GetMapZoom()->sounds.AudioUnlock2Play();
-        busy_ = kSettles;  // another button comes to the place of the one that was pressed
+        busy_ = kSettles;  // so that a second tap doesn't press the button that replaces this one
         ShowChange();
     }
     void ShowChange() {
@@ -234,7 +234,7 @@ private:
             }
         }
     }
-    std::string ForLevel(std::string_view label) const {  // its author's words
+    std::string ForLevel(std::string_view label) const {  // the text that authors wrote into this label
         return GetTranslation(RectLib::GetTerm(object.Child(label)), {Text::Cat(place_->ReqLevel)});
     }
 
@@ -249,7 +249,7 @@ private:
         }
     }
 
-    // A cover with a price lies over each piece that is missing.
+    // Covers each missing piece with its price.
     void ShowPieces() const {
         const bool halves = place_->ActivatePartCnt == kHalves;
         for (const Object& picture : picture_.All()) {
@@ -262,7 +262,7 @@ private:
                 RectLib::SetImageResource(piece.Child("image"),
                                           Text::Cat("HOParts/inventory_", PartItem(part)));
                 piece.SetActive(has);
-                piece.SetAlpha(1);  // it may still have been on its way
+                piece.SetAlpha(1);  // an animation may have been interrupted
                 piece.SetScale({1, 1});
                 const Object cover =
                     pieces.Child(halves ? std::string("absent") : Text::Cat("absent", part + 1));
@@ -290,8 +290,8 @@ private:
         locked_{*this, "CENTER/offset/frame_full/IMAGE_LOCKED"}, picture_{*this, "CENTER/offset/IMAGE"};
 
     const t_reshoitem* place_ = nullptr;
-    bool is_paid_ = false;  // and the pieces grow together
-    float busy_ = 0;        // seconds without an answer
+    bool is_paid_ = false;  // paid: the pieces are joining, then the window closes
+    float busy_ = 0;        // seconds during which buttons do nothing
 };
 
 const auto described = DescribeWindow<WndHOActivate>("WndHOActivate")
@@ -303,7 +303,7 @@ const auto described = DescribeWindow<WndHOActivate>("WndHOActivate")
 
 }  // namespace
 
-// A new one each time: the picture that grew together was another door's.
+// Creates a new window each time, because the animation leaves the old one's picture changed.
 void Launcher::PrefabWndHOActivate(int location_id) {
     if (const auto window = PrefabWindowAnew<WndHOActivate>("WndPrefabs/WndHOActivate", "WndHOActivate"))
         window->WndOpen(location_id);

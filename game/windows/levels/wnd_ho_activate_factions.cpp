@@ -1,4 +1,4 @@
-// Opens a faction's home for badges of merit, once the player has met the faction.
+// Opens a faction's home in exchange for badges of merit, once the player has met the faction.
 #include <algorithm>
 
 #include "engine/base/text.h"
@@ -26,11 +26,11 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr int kBadgesExplained = 1055;  // item, trigger
-constexpr int kHomesQuest = 110040001;  // what follows the first home
-constexpr float kFull = 200;            // units of the bar
+constexpr int kBadgesExplained = 1055;  // trigger
+constexpr int kHomesQuest = 110040001;  // quest that follows the first home
+constexpr float kFull = 200;            // width of the full bar
 
-// What the reward "a key of the house" turns into.
+// The key that replaces the reward "key of the house" (1742), by home.
 constexpr struct {
     int home, key;
 } kKeys[] = {{7, 5106}, {8, 5103}, {9, 5104}, {11, 5102}, {12, 5105}, {14, 5101}};

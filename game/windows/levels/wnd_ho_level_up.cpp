@@ -1,4 +1,5 @@
-// The player's mastery of a place has risen: the new rank, and what can be found there from now on.
+// The player has reached a new rank in a place: shows the rank and the items that can be found there from now
+// on.
 #include <algorithm>
 
 #include "engine/base/lookup.h"
@@ -28,7 +29,7 @@ public:
             if (drop->ho_level_up == pass && !Lookup(finds_, &t_reshoIDCNT::ID, drop->ID))
                 finds_.push_back({drop->ID, 0, 0, 0});
         }
-        brings_more_ = finds_.empty() && now;  // nothing new to find, but a search pays better
+        brings_more_ = finds_.empty() && now;  // nothing new can be found, so show what a search pays
         for (const t_reshoIDCNT& reward : brings_more_ ? now->ItemReward : std::vector<t_reshoIDCNT>()) {
             if (reward.daynight != (NightMode ? 1 : 2)) finds_.push_back(reward);
         }
@@ -82,7 +83,7 @@ private:
     }
 
     int pass_ = 1;
-    std::vector<t_reshoIDCNT> finds_;  // from now on; with a count: what a search pays
+    std::vector<t_reshoIDCNT> finds_;  // item ids; a count above 0 marks a payment
     bool brings_more_ = false;
     const FormObject form_{*this, "widgets"}, items_{*this, "widgets/items"};
     const FormObject rank_{*this, "widgets/title/level_back/text"}, caption_{*this, "widgets/youcanfind"};

@@ -1,5 +1,5 @@
-// Three windows of any level: the pause, the question whether to leave, and the loss. Their buttons call the
-// level that runs.
+// Windows shared by all kinds of levels: pause, confirm leaving, and defeat. Their buttons call the running
+// level.
 #include "game/flow/media/sounds.h"
 #include "game/map/launcher.h"
 #include "game/map/level.h"
@@ -11,7 +11,7 @@ namespace {
 
 class LevelWindow : public Window {
 protected:
-    std::string RegistryName() const override { return {}; }  // the level covers the map already
+    std::string RegistryName() const override { return {}; }  // the level already covers the map
 };
 
 class WndHOPause : public LevelWindow {
@@ -29,7 +29,7 @@ public:
     }
     void BtnHOExit() {
         if (!IsOpen() || !CanLeave()) return;
-        BtnPlay();  // only a level that is played can be left
+        BtnPlay();  // resumes first, because a paused level can't be left
         Levels::Tell(&Level::BtnCloseHO);
     }
 
@@ -90,7 +90,7 @@ public:
 private:
     void BackKey() override { BtnRetry(); }
 
-    // Upright the two buttons share the row, whatever their words are.
+    // In portrait the two buttons share the row with equal gaps, whatever the length of their labels.
     void EachFrame() override {
         const float row = row_.In(true).Size().x;
         const float retry = RectLib::GetFlexibleButtonW(retry_.In(true)) + 100;

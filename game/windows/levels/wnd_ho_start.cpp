@@ -27,7 +27,7 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr int kBoard = 4;                                    // a board, no room: it is still to be built
+constexpr int kBoard = 4;                                    // id of a place that has no search yet
 constexpr int kFactionPlayed = 1053, kRemovalLearnt = 1040;  // triggers
 
 std::vector<t_reshoIDCNT> Now(std::vector<t_reshoIDCNT> list) {
@@ -73,7 +73,7 @@ void WndHOStart::WndOpen(std::string_view level_name, bool immediate, const std:
     chosen_ = boosters;
     if (immediate) return BtnLoadLo();
     if (location_ == 1 && pass_id_ == 1 &&
-        HOSubPassGet(location_) == 2) {  // the story runs right in, and pays
+        HOSubPassGet(location_) == 2) {  // the story starts this search directly and free of charge
         costs_.clear();
         return BtnLoadLo();
     }
@@ -118,7 +118,7 @@ void WndHOStart::BtnChangeMode() {
         return Launcher::PrefabWndDirectory(LocGetRegimeIconID(NightMode, location_));
     Launcher::PrefabWndChangeGameMode(location_, [self = Ref(this)] {
         if (!self || !self->IsOpen()) return;
-        self->FillDrops();  // some things come in one mode alone
+        self->FillDrops();  // some items drop in one mode only
         self->UpdateWidgets();
     });
 }
@@ -132,7 +132,7 @@ void WndHOStart::BtnBoosterClick(int slot) {
     AudioBtnClick();
     const int item = boosters_[slot - 1];
     const bool chosen = Contains(chosen_, item);
-    if (IsInHOBriefTutorial()) {  // one of them is free
+    if (IsInHOBriefTutorial()) {  // one booster is free in the tutorial
         chosen_.clear();
         Choose(item);
         if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->Close();
@@ -163,7 +163,7 @@ void WndHOStart::BtnBoosterRemoveAnomalyUse() {
     const int item = AnomalyItem();
     if (!IsOpen() || anomaly_type_ == HOAnomalyType::None) return;
     if (IsRemovalFree()) {
-        TriggerSet(kRemovalLearnt);  // also when the player was quicker than the lesson
+        TriggerSet(kRemovalLearnt);  // also if the player pressed it before the tutorial did
     } else {
         if (InvGetCount(item) < 1) return;
         InvRemove(item, 1);
@@ -200,7 +200,7 @@ void WndHOStart::CheatPass(int more) {
     UpdateWidgets();
 }
 
-// ---- The start
+// ---- Starting the search
 
 int WndHOStart::GetReqAddon(int item_id, int item_cnt) const {
     if (item_id != kEnergy) return 0;

@@ -1,9 +1,10 @@
-// The briefing before a search: what it costs and pays, what may be found, how it is played; and its start.
+// The briefing before a search: its cost, rewards, possible finds and game mode, and the button that starts
+// it.
 //
-//   wnd_ho_start.cpp      opening, buttons, the start
-//   briefing_content.cpp  what may be found, and what helps
-//   briefing_widgets.cpp  what the player sees of it
-//   briefing_lessons.cpp  what is explained once
+//   wnd_ho_start.cpp      opening, buttons, starting the search
+//   briefing_content.cpp  possible finds and boosters
+//   briefing_widgets.cpp  layout and widgets
+//   briefing_lessons.cpp  tutorials
 #pragma once
 
 #include <string>
@@ -32,7 +33,7 @@ public:
     void BtnActiveBooster(int slot);
     void BtnBoosterClick(int slot);
     void BtnBoosterFlagClick(int slot);
-    void ExecuteShopHint(int item_id);  // it was just bought
+    void ExecuteShopHint(int item_id);  // the item was just bought in the quick shop
     void BtnBoosterRemoveAnomalyUse();
     void BtnBoosterRemoveAnomalyBuy();
     void BtnCheatMode();
@@ -51,23 +52,23 @@ private:
     void OnClosed() override;
     void CheatPass(int more);
 
-    // ---- The start
-    int GetReqAddon(int item_id, int item_cnt) const;  // what anomalies add, and running bonuses take off
+    // ---- Starting the search
+    int GetReqAddon(int item_id, int item_cnt) const;  // anomalies raise the cost, bonuses lower it
     int Cost(const t_reshoIDCNT& need) const { return need.count + GetReqAddon(need.ID, need.count); }
-    bool LocationIsFaction() const;  // it asks for a faction's own keys
+    bool LocationIsFaction() const;  // entering costs keys of a faction
     void BtnLoadLo();
     void ShowShortage(const t_reshoIDCNT& need) const;
 
-    // ---- What may be found, and what helps
+    // ---- Possible finds and boosters
     void FillDrops();
     void FillBoosters();
     void UpdateActiveBoosterList();
-    bool IsLikelier(int item_id) const;  // thanks to a bonus or a booster
+    bool IsLikelier(int item_id) const;  // an active bonus or booster raises its chance
     bool IsOffered(int slot) const;
     void Choose(int booster);
-    int AnomalyItem() const;  // what drives it out
+    int AnomalyItem() const;  // the item that removes the anomaly
     int AnomalyPrice() const;
-    bool IsRemovalFree() const;  // the first time
+    bool IsRemovalFree() const;  // true once, during the tutorial
     void RemoveAnomaly();
     bool IfGameModeCanBeChanged() const;
 
@@ -80,21 +81,21 @@ private:
     void LayFrame() const;
     void ShowAnomaly() const;
     void ShowBonuses() const;
-    void StepBonuses();  // their clocks
+    void StepBonuses();  // updates their timers
     std::string CostText(const t_reshoIDCNT& need) const;
     void LayDrops();
 
-    // ---- Lessons
-    Routine Teach();  // the one that is due
+    // ---- Tutorials
+    Routine Teach();  // runs the tutorial that is due, if any
     Routine AboutBoosters();
     Routine AboutAnomaly();
     Routine AboutRemoval();
     Routine AboutFaction();
     Routine AboutMode();
-    bool IsFirstPlays() const;  // no way back: the first evening goes on
+    bool IsFirstPlays() const;  // the window can't be closed then, only played
     bool IsInHOBriefTutorial() const;
     bool IsModeLessonDue() const;
-    void RaiseBoosters(bool raised) const;  // above the pointer's dark
+    void RaiseBoosters(bool raised) const;  // draws them above the tutorial's dark overlay
 
     const FormObject picture_{*this, "widgets/Main/title_back/image"}, title_{*this, "widgets/Main/Title_LR"},
         text_{*this, "widgets/Desc/text"}, regime_{*this, "widgets/regime_icon"},
@@ -114,10 +115,10 @@ private:
     const GameCoreData::t_reshoitem* place_ = nullptr;
     HOAnomalyType anomaly_type_ = HOAnomalyType::None;
     std::vector<t_reshoIDCNT> costs_, pays_, drops_;
-    std::vector<int> boosters_, chosen_;  // offered, and chosen
+    std::vector<int> boosters_, chosen_;  // item ids: those on offer, and those the player chose
     std::vector<int> bonuses_;
     bool more_scenery_ = false, more_tools_ = false;
-    RowScroll strip_{100};  // of what may be found
+    RowScroll strip_{100};  // the possible finds
     RunningRoutine lesson_;
-    bool mad_clocks_lesson_ = false;  // its last step is to play
+    bool mad_clocks_lesson_ = false;  // this tutorial ends when the player presses "play"
 };

@@ -1,5 +1,5 @@
-// What was won: at the end of a level, and wherever else the player gets several things at once. Of a place
-// it also tells how well the player knows it now.
+// Shows items that the player has won, after a level or elsewhere. After a search it also shows the progress
+// in that place.
 #include <algorithm>
 
 #include "engine/base/time.h"
@@ -24,9 +24,9 @@ using namespace GameCoreData;
 namespace {
 
 constexpr int kSlots = 22, kSeen = 5;
-constexpr float kStep = 190, kEdge = 380;                 // the outer ones that are seen whole
+constexpr float kStep = 190, kEdge = 380;                 // icon spacing; beyond kEdge icons fade
 constexpr int kBadgeKnown = 1060;                         // trigger
-constexpr int kSpecial = 6038, kSpecialTask = 291001026;  // item, task
+constexpr int kSpecial = 6038, kSpecialTask = 291001026;  // ids of an item and of a quest
 
 struct Lesson {
     std::string_view term;
@@ -113,7 +113,7 @@ private:
             }
         }
         Lay();
-        if (!is_shown_) return;  // after a turn things stand where they had come to
+        if (!is_shown_) return;  // when the screen turns: skip the opening animation
         for (const FormObject* block : {&top_, &icons_})
             RectLib::SetAnimatorBool(block->Shown(), "OCHANGED", true);
     }
@@ -130,7 +130,7 @@ private:
         back_.SetActive(strip_.CanGoBack());
         on_.SetActive(strip_.CanGoOn());
         if (!IsPlace()) return;
-        const float grown = std::clamp(age_ / 1.3f, 0.0f, 1.0f) - 1;  // by the play that was just won
+        const float grown = std::clamp(age_ / 1.3f, 0.0f, 1.0f) - 1;  // the search just won: -1 to 0
         const float share = std::max((grown + static_cast<float>(HOSubPassGet(location_id_))) /
                                          static_cast<float>(HOSubPassMaxGet(location_id_)),
                                      0.0f);
@@ -187,9 +187,9 @@ private:
     std::vector<t_ho_inv_item> won_;
     int location_id_ = 0;
     RowScroll strip_{100};
-    float age_ = 0;  // seconds since the bar began to grow
+    float age_ = 0;  // seconds since the bar began to grow; negative: it hasn't yet
     bool is_shown_ = false;
-    const Lesson* lesson_ = nullptr;  // about to be told; until then nothing can be pressed
+    const Lesson* lesson_ = nullptr;  // tutorial about to open; until then buttons do nothing
     float lesson_in_ = 0;
     size_t lesson_slot_ = 1;
 

@@ -1,4 +1,4 @@
-// The time of a search is up: 45 seconds more for a chronometer or for crystals, or the end.
+// The time of a search is up: the player buys 45 more seconds with a chronometer or crystals, or gives up.
 #include "engine/base/time.h"
 #include "game/data/formatting.h"
 #include "game/data/inventory.h"
@@ -19,7 +19,7 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr float kBeforeLesson = 0.5f;  // seconds
+constexpr float kBeforeLesson = 0.5f;  // seconds before the tutorial opens
 
 class WndTimeOver : public Window {
 public:
@@ -81,7 +81,7 @@ private:
     }
 
     void EachFrame() override {
-        if (InvGetCount(ChronometerItemID) != shown_held_) UpdateWidgets();  // bought elsewhere
+        if (InvGetCount(ChronometerItemID) != shown_held_) UpdateWidgets();  // bought in another window
         if (!tutorial_) return;
         const Ref<WndTutorial> pointer = GetWndTutorial();
         if (until_lesson_ > 0) {

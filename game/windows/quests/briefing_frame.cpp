@@ -32,7 +32,7 @@ void BriefingFrame::Lay(Object form) const {
     offset.Child("back").SetHeight(tall ? d + 1296 : portrait ? d + 746 : d + 750);
     if (has_special_goal) PlaceSpecialGoal(offset);
     const Object person = form.Child("Char/Offset");
-    const float tallest = person.Child("image").Size().y + 90;  // with a hat
+    const float tallest = person.Child("image").Size().y + 90;  // leaves room for a hat
     if (!portrait) {
         person.SetScale(std::min(2 * ScreenLayout::GetWOD(0).HudY / tallest, 1.0f));
         return offset.SetY((d + 590) / 2);
@@ -50,7 +50,7 @@ void BriefingFrame::Lay(Object form) const {
 void BriefingFrame::PlaceSpecialGoal(Object offset) const {
     const Object words = offset.Child("summary/goal/special_text"), goal = offset.Child("summary/goal/icon1");
     const float width = GetTextWidth(words) * words.Scale().x;
-    // The picture and the words stand side by side, in the middle.
+    // Centres the picture and the text as one block.
     const float cell = goal.Size().x, whole = cell + 30 + width;
     goal.SetX((cell - whole) / 2);
     words.SetX((whole - width) / 2);

@@ -1,4 +1,4 @@
-// Somebody on the map says something: a bubble beside him for a while, and the map glides there.
+// A speech bubble beside a character on the map. The camera moves there, and the bubble closes after a while.
 #include "engine/base/time.h"
 #include "game/data/device.h"
 #include "game/data/services.h"
@@ -53,7 +53,7 @@ private:
     }
 
     Vec2 place_;
-    float rotate_ = 0, distance_ = 0, left_ = 0;  // radians, units, seconds
+    float rotate_ = 0, distance_ = 0, left_ = 0;  // radians; canvas units; seconds until it closes
 };
 const auto described = Describe<WndMapDlg>("WndMapDlg").Operation("Close", &WndMapDlg::Close);
 

@@ -1,4 +1,4 @@
-// How long the player looks at a text: the platform hears what is read and what is tapped away.
+// Measures how long the player looks at a text and reports it to the platform.
 #pragma once
 
 #include "engine/base/text.h"

@@ -1,4 +1,4 @@
-// Things of the story, close enough to read them: each has a template of its own, "WndItemZoom2".
+// Close-ups of story items, such as letters. Each item has its own template ("WndItemZoom2").
 #include "game/data/formatting.h"
 #include "game/data/inventory.h"
 #include "game/data/map_progress.h"
@@ -19,7 +19,7 @@ constexpr int kLetter = 2, kMedallion = 10;
 class WndItemZoom : public Window {
 public:
     int ItemID = 0;
-    std::vector<std::string> LogTerms;  // what there is to read
+    std::vector<std::string> LogTerms;  // terms of the item's text, for reports
 
     void WndOpen(int add_to_inventory_item_id, int close_task_id, bool item_add_on_close) {
         button_pressed_ = false;
@@ -68,7 +68,7 @@ private:
     const FormObject content_{*this, "content"};
 };
 
-// A paper that follows its text.
+// A sheet of paper with a text; its height follows the text.
 class WndTextZoom : public Window {
 public:
     void WndOpen(std::string_view text) {
@@ -109,7 +109,8 @@ void Launcher::PrefabWndItemZoom(int item_id, int add_to_inventory_item_id, int 
                                  bool item_add_on_close) {
     const auto window = PrefabWindow<WndItemZoom>(Text::Cat("WndItemZoom", item_id));
     if (window) return window->WndOpen(add_to_inventory_item_id, close_task_id, item_add_on_close);
-    // Nothing to look at: what it brings comes all the same.
+    // Without a template there is nothing to show, but the player still gets the item and the quest still
+    // ends.
     GameCoreData::GetMapZoom()->tasks.ItemZoomAddOnClose(item_add_on_close ? add_to_inventory_item_id : 0,
                                                          close_task_id);
 }

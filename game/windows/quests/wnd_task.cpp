@@ -32,7 +32,7 @@ namespace {
 constexpr int kPainting = 201001015;
 constexpr std::string_view kSite = "https://mornvale.example/";
 
-// The first errands of the two rivals tell what a side is and what its favour is worth, each once.
+// The first quests of the two rival factions explain factions and their rewards, each step once.
 struct Lesson {
     int task_id, flag;  // of HOTutorialFlags
     std::string_view widget, words;
@@ -47,7 +47,7 @@ constexpr Lesson kLessons[] = {
     {TaskID::kFeather, 26, "Char/Offset/faction", "TUTORIAL_FACTION_1B", 0, 270, 400, 510,
      "ce_tutorial_info_factional_quest_3"}};
 
-// The window's frame has a form for each shape of an upright screen, the person beside it has not.
+// In portrait, frame widgets have separate layouts for phones and tablets; other widgets have one.
 std::string UprightPath(std::string_view path) {
     constexpr std::string_view kFrame = "Window/Offset";
     return path.starts_with(kFrame)
@@ -164,7 +164,7 @@ void WndTask::BtnUrl() {
     else if (task_id != kTell) Map().application.OpenURL(kSite);
 }
 
-void WndTask::BtnBack() {  // beside the window
+void WndTask::BtnBack() {
     if (accomplished_) BtnTake();
     else if (task_ && task_->ID != TaskID::kFirstQuest) BtnClose();
 }
@@ -235,7 +235,7 @@ void WndTask::Explain(int index, std::string_view term) {
                       .button_present = true});
 }
 
-// ---- Lessons
+// ---- Tutorials
 
 void WndTask::OnShown() {
     reading_.Begin();

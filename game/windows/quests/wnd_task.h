@@ -1,9 +1,9 @@
-// The briefing of a quest: who asks, for what, and what there is for it. The same window says thanks when the
-// quest is done.
+// The briefing of a quest: the character who gives it, its steps and its rewards. The same window thanks the
+// player when the quest is done.
 //
-//   wnd_task.cpp          opening, buttons, lessons
-//   wnd_task_widgets.cpp  what the player sees of it
-//   briefing_frame.h      the frame, which grows with the words
+//   wnd_task.cpp          opening, buttons, tutorials
+//   wnd_task_widgets.cpp  layout and widgets
+//   briefing_frame.h      the frame, whose height follows the text
 #pragma once
 
 #include <string>
@@ -24,17 +24,17 @@ public:
     void BtnUse();
     void BtnReturn();
     void BtnUrl();
-    void BtnBack();  // beside the window
+    void BtnBack();  // a tap outside the window
     void BtnClose() override;
     void BtnIconGoal(int index);
     void BtnIconReward(int index);
     void BtnIconRandom(int index) { Explain(index, "WNDTASK_GOAL_RANDOM"); }
     void BtnIconGameMode(int index);
-    void BtnExpandCompress() {}  // the frame always has room for all words
+    void BtnExpandCompress() {}  // does nothing: the frame always shows the whole text
     void BtnCheatComplete();
 
 private:
-    // What the player reports of friends, by quest.
+    // Ids of the quests about friends.
     enum Friends {
         kSignUp = 210041002,
         kTell = 210041004,
@@ -54,10 +54,10 @@ private:
     void OnShown() override;
     void OnClosed() override;
 
-    // ---- What it shows
+    // ---- Widgets
     void UpdateWidgets() override;
     void EachFrame() override;
-    // A quest that is done shows the thanks in place of its steps.
+    // A finished quest shows its thanks instead of its steps.
     size_t ShownSteps() const { return accomplished_ ? 0 : task_->SubQuest.size(); }
     void ShowSteps();
     void ShowGoals() const;
@@ -70,7 +70,7 @@ private:
     const GameCoreData::t_restaskitem* task_ = nullptr;
     bool accomplished_ = false, debug_mode_ = false, all_steps_done_ = false;
     std::string special_goal_;
-    int surprise_ = 0;  // what the key of 1742 turns into; the payment forgets it
+    int surprise_ = 0;  // replaces the surprise key (1742) among the shown rewards
     RunningRoutine lesson_;
     Reading reading_;
 

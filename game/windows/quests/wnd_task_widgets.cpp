@@ -1,4 +1,4 @@
-// How the briefing of a quest looks.
+// Fills and lays out the widgets of a quest's briefing.
 #include "game/data/asks.h"
 #include "game/data/collections.h"
 #include "game/data/formatting.h"
@@ -24,7 +24,7 @@ namespace {
 
 constexpr size_t kGoals = 3, kRewards = 4;
 constexpr float kCellStep = 265;
-constexpr int kModeIcons = 800;  // items
+constexpr int kModeIcons = 800;  // a mode's icon is the item with this id plus the mode
 
 float CellX(size_t place, size_t count) {
     return (static_cast<float>(place) - static_cast<float>(count - 1) / 2) * kCellStep;
@@ -83,7 +83,7 @@ void WndTask::ShowSteps() {
     all_steps_done_ = steps > 0;
     steps_.SetActive(steps > 0);
     dialog_.SetActive(steps == 0);
-    // On an upright phone the rewards stand below the goals and have a belt of their own.
+    // On an upright phone the rewards are below the goals and have their own background, "belt1".
     for (const Object& summary : summary_.All())
         summary.Child("belt").SetActive(steps == 0 || accomplished_ || !summary.Child("belt1"));
     for (size_t rows = 2; rows <= 5; rows++) {
@@ -138,7 +138,7 @@ void WndTask::ShowGoals() const {
             }
         }
     }
-    if (count > 0 || !has_goals) return;  // a place to open, somebody to catch: its picture says it
+    if (count > 0 || !has_goals) return;  // quests without items show their own icon
     for (const Object& goals : goals_.All()) ShowCell(goals.Child("icon1"), 0, 1, task_->icon_id, "");
 }
 
@@ -205,7 +205,7 @@ void WndTask::ShowButtons() const {
     close_.SetActive(brief);
 }
 
-// What a profession's collection made is handed over here.
+// True if the player can hand over what the quest asks for: the result of a profession's collection.
 bool WndTask::IsReadyToUse() const {
     if (task_->trigger_finish_item < 1) return false;
     if (task_->ItemFind.size() < 2)

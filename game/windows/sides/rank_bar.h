@@ -1,5 +1,5 @@
-// How far the player has come with a faction: bar, numbers and titles below one widget, each by its path
-// there.
+// Shows the player's rank with a faction: a bar, numbers and titles. RankBar has the path of each widget
+// below a common root.
 #pragma once
 
 #include "engine/base/text.h"
@@ -9,12 +9,12 @@
 
 struct RankBar {
     const char *bar, *counter, *now, *next, *title;
-    float full;  // width of the bar at its end
+    float full;  // width of the full bar
 };
 
 inline constexpr int kTopRank = 5;
 
-// A level that was passed has a full bar.
+// A level that the player has passed shows a full bar.
 inline void ShowRank(Object root, int faction_id, int level, const RankBar& at) {
     using namespace GameCoreData;
     const bool is_passed = level < FactionLevelGet(faction_id);

@@ -1,4 +1,4 @@
-// Asks whether to change to the other side of the town. By day that needs twelve candles in the bag.
+// Asks whether to switch the town between day and night. Switching to night needs twelve candles.
 #include "game/data/inventory.h"
 #include "game/data/item_ids.h"
 #include "game/data/log_names.h"
@@ -12,7 +12,7 @@
 namespace {
 
 constexpr int kNeeded = 12;                  // candles
-constexpr float kStep = 73.3f, kFull = 880;  // of the row of candles
+constexpr float kStep = 73.3f, kFull = 880;  // width of one candle and of the full row
 
 class WndDayNight : public Window {
 public:

@@ -1,5 +1,5 @@
-// Two factions want the same item: the player decides which of the two quests succeeds, and the other fails.
-// There is no way around the choice: after a restart the window comes again.
+// Two factions want the same item. The player chooses which of the two quests succeeds; the other one fails.
+// The window can't be closed without choosing, and opens again after a restart.
 #include "game/data/device.h"
 #include "game/data/inventory.h"
 #include "game/data/item_facts.h"
@@ -24,7 +24,7 @@ using namespace GameCoreData;
 namespace {
 
 constexpr int kMayChoose = 3910, kIsOpen = 3901;  // triggers: saved, temporary
-constexpr int kChests = 1619;                     // items, by a faction's id
+constexpr int kChests = 1619;  // a faction's chest is the item with this id plus the faction's
 
 std::string FactionName(int id) { return GetTranslation(Text::Cat("FACTION_", id, "_TITLE")); }
 
@@ -56,7 +56,7 @@ public:
             .AddInt(Choice().task_id2)
             .AddInt(chosen)
             .Send();
-        Choice() = {};  // decided: a save from now on doesn't ask again
+        Choice() = {};  // cleared before saving, so that a restart doesn't ask again
         Map().TaskAccomplishDelayedAdd(chosen);
         Map().TaskFailureDelayedAdd(other);
         Map().UnlockFactionLocation(TaskGetFactionID(chosen));
@@ -73,7 +73,7 @@ public:
         BtnFaction(side);
     }
 
-    // Steps of the explanation, by a script.
+    // Called by the tutorial's script, to show its next step.
     void TutorialCmd(std::string_view cmd) {
         const Ref<WndTutorial> pointer = GetWndTutorial();
         constexpr std::string_view kSteps = "WNDFACTIONCHOICE_TUT_";
@@ -101,14 +101,15 @@ public:
 private:
     void BackKey() override {}
 
-    // The script that explains the choice lets the player go on. If it never came, he isn't locked in.
+    // While the tutorial runs, the player can't choose yet. If its window is closed, the player isn't
+    // blocked.
     static bool IsBeingExplained() { return !TriggerGet(kMayChoose) && PointerIsOpen(); }
 
     static t_loading_wnd_faction_choice& Choice() { return map_progress.LoadWndFactionChoice; }
     static int TaskOf(int side) { return side == 0 ? Choice().task_id1 : Choice().task_id2; }
     static MapTasks& Map() { return GetMapZoom()->tasks; }
 
-    // Its faction has no errand left to go on with.
+    // True if the faction has no further quest to continue with.
     static bool IsButtonDisabled(int task_id) {
         const t_restaskitem* task = TaskGetByID(task_id);
         return task && task->start_bundle_faction >= 0 &&

@@ -1,4 +1,5 @@
-// The player's standing with the six factions: all at a glance, and each with the rewards of its next rank.
+// The player's rank with the six factions: an overview, and a page per faction with the rewards of the next
+// rank.
 #include "engine/base/time.h"
 #include "game/data/device.h"
 #include "game/data/log_names.h"
@@ -23,7 +24,7 @@ namespace {
 constexpr Color kKnown{1, 1, 1, 1}, kUnknown{0.5f, 0.5f, 0.5f, 1};
 constexpr int kExplained = 4805;  // trigger
 
-// The errand in which the player meets each of them.
+// The quest in which the player meets each faction, by the faction's id.
 constexpr int kFirstErrand[] = {0,         TaskID::kCrown, 103005001, 104001001, TaskID::kFeather,
                                 206001001, 107001001};
 
@@ -53,7 +54,7 @@ public:
     }
     void BtnFactionLocked() { AudioBtnClick(); }
 
-    // ---- For developers
+    // ---- Developer tools
     void BtnCheatUnlock(int id) {
         FactionMet[id] = true;
         UpdateWidgets();
@@ -111,9 +112,9 @@ private:
     }
     void OnClosed() override { LogModeStats("map"); }
 
-    std::vector<int> order_;       // those that the player has met come first
-    std::vector<Vec2> places_[2];  // of the cards, as they were authored
-    float lesson_in_ = 0;          // seconds until this window is explained
+    std::vector<int> order_;       // faction ids; factions the player has met come first
+    std::vector<Vec2> places_[2];  // positions of the cards in the template, per orientation
+    float lesson_in_ = 0;          // seconds until the tutorial opens
     const FormObject cards_{*this, "CENTER/widgets"};
 };
 

@@ -1,4 +1,4 @@
-// The presents that a faction's flag will give, and the time until then.
+// Shows the rewards that a faction's flag will give, and the time until then.
 #include "engine/base/time.h"
 #include "game/data/services.h"
 #include "game/data/triggers.h"
@@ -103,7 +103,7 @@ private:
         if (next_lesson_in_ == 0 && lesson_stage_ > 0 && !PointerIsOpen()) next_lesson_in_ = 0.3f;
     }
 
-    // One thing after the other; then the buttons answer.
+    // Shows one step of the tutorial. After the last step the window's buttons work again.
     void Explain(int stage, const Ref<WndTutorial>& pointer) {
         constexpr const char* kAt[] = {"/data/reward/icons", "/button_wait", "/panel/image_faction/rank"};
         constexpr const char* kReports[] = {"ce_tutorial_tap_flag_rewards", "ce_tutorial_tap_flag_timer",
@@ -128,7 +128,7 @@ private:
     }
 
     int faction_id = 1;
-    float next_lesson_in_ = 0;  // seconds until the next thing is explained
+    float next_lesson_in_ = 0;  // seconds until the next step of the tutorial
     int lesson_stage_ = 0;
     const FormObject panel_{*this, "content/panel"}, period_{*this, "content/data/text1"};
     const FormPart<ItemScroll> reward_{*this, "content/data/reward"};

@@ -1,4 +1,4 @@
-// A character who was helped rests. Crystals end that at once.
+// A character whom the player has helped is resting; crystals end the wait.
 #include "game/data/formatting.h"
 #include "game/data/inventory.h"
 #include "game/data/log_names.h"
@@ -61,7 +61,7 @@ private:
     }
     void EachFrame() override {
         const int price = GetPrice();
-        if (price == 0) return Close();  // he has slept enough
+        if (price == 0) return Close();  // the wait is over
         if (std::exchange(shown_price_, price) == price) return;
         const std::string words = GameCoreData::GetTranslation("WndMonsterDayWait_speedup");
         button_.Set(RectLib::SetFlexibleButtonText, Text::Cat(words, ' ', price));

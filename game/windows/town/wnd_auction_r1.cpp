@@ -1,4 +1,4 @@
-// The auctioneer asks the player to wait a day: before the auction, and again for the item that was bought.
+// Asks the player to wait a day: before the auction begins, and again for the item that was bought.
 #include "game/data/day_offers.h"
 #include "game/data/formatting.h"
 #include "game/flow/media/sounds.h"

@@ -1,4 +1,4 @@
-// Details of an item: picture, name, what it does, what it may hold. Every icon of an item opens this.
+// Details of an item: picture, name, description and possible contents. Opens from any item icon.
 #include "game/data/item_ids.h"
 #include "game/data/items.h"
 #include "game/data/rewards.h"
@@ -18,7 +18,7 @@ public:
         int item_id = 0;
         bool btn_search = false, is_gray = false;
         int faction_id = 0;
-        std::vector<t_invitem> contents;  // all of it, or what chance picks from
+        std::vector<t_invitem> contents;  // everything inside, or with is_chance the possible items
         bool is_chance = false;
     };
     void WndOpen(Subject subject, std::function<void()> callback) {
@@ -69,7 +69,7 @@ private:
     const FormObject root_{*this, "CENTER/root"};
 };
 
-// A thing out of a chest that is shown in the first one.
+// A second window, for an item inside the chest that the first one shows.
 class WndDirectory2 : public WndDirectory {};
 
 const auto described = DescribeWindow<WndDirectory>("WndDirectory").Operation("BtnOK", &WndDirectory::BtnOK);

@@ -1,4 +1,4 @@
-// The player has reached a new level: what it brings, and what is paid for it.
+// The player has reached a new level: shows what it opens and the rewards.
 #include "game/data/inventory.h"
 #include "game/data/level_up.h"
 #include "game/data/levels.h"
@@ -29,14 +29,14 @@ public:
         if (const auto sound = object.Get<AudioGameSource>()) sound->Play();
         Open();
     }
-    void BtnTake() {  // and on to the place that this level opens, or else to what is looked for
+    void BtnTake() {  // then points at the place this level opens, or at the next search
         if (!IsOpen()) return;
         AudioBtnClick();
         Close();
         MapArrows& arrows = GetMapZoom()->arrows;
         const int opens = HOItemFetchByExpLevel(ExpLevelGet());
         if (opens == 0) arrows.PointArrowAtNextHO();
-        else if (NightMode) arrows.MapArrowNightShowDelayed();  // by night it can't even be seen
+        else if (NightMode) arrows.MapArrowNightShowDelayed();  // new places can't be opened at night
         else arrows.MapArrowLocShowDelayed(opens);
     }
     void BtnReward() { Explain(kCrystals); }
@@ -83,7 +83,7 @@ const auto described = DescribeWindow<WndLevelUp>("WndLevelUp")
                            .Operation("BtnGold", &WndLevelUp::BtnGold)
                            .Operation("BtnEnergy", &WndLevelUp::BtnEnergy);
 
-// Whatever becomes of the window; all of it is in one save.
+// Paid when the level is reached, not when the window closes, so that a restart can't lose the rewards.
 void Pay(MapZoom& map, const LevelReward& reward) {
     if (Energy < GetEnergyMax()) InvAdd(kEnergy, GetEnergyMax() - Energy);
     map.rewards.HODone(0,

@@ -1,5 +1,5 @@
-// The post: what the town has to tell, one letter over the other. A tap opens one of them, which then covers
-// the list. The first time the player is shown how, and can't leave before.
+// A list of news letters; a tap opens one, which then covers the list. The first time a tutorial shows this,
+// and the window can't be closed before it ends.
 #include <algorithm>
 
 #include "engine/base/lookup.h"
@@ -77,7 +77,7 @@ private:
         }
     }
 
-    // The frame is as high as the screen allows, and keeps clear of what a phone's edge hides.
+    // Fits the frame's height to the screen, and keeps it clear of a phone's notch.
     static void Fit(Object form, bool upright) {
         using namespace ScreenLayout;
         const float clear = 1 - (hud_shift_left[upright] + hud_shift_right[upright]) / 2048;
@@ -127,11 +127,11 @@ private:
         Progress::Save();
     }
 
-    static constexpr float kMargin = -16;  // above the first letter
+    static constexpr float kMargin = -16;  // space above the first letter
 
     int letter_id_ = 0;  // the open letter
     Lesson lesson_ = Lesson::Over;
-    float lesson_in_ = 0;  // seconds
+    float lesson_in_ = 0;  // seconds until the tutorial opens
     RowScroll scroll_;
     const FormObject items_{*this, "frame_up/WndNewsItems/Items"};
     const FormObject letter_{*this, "frame_up/WndNewsItems/letter_tutorial"};

@@ -1,4 +1,5 @@
-// A new rank with a faction: its name, the way to the next one, and the reward.
+// The player has reached a new rank with a faction: shows its name, the progress to the next one, and the
+// reward.
 #include <algorithm>
 
 #include "game/data/factions.h"
