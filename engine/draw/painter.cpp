@@ -275,15 +275,18 @@ Painter::Polygon Painter::Polygon::CutTo(const Rect& clip) const {
     Polygon now = *this;
     const auto cut = [&](auto inside) {  // how far inside an edge a corner lies
         Polygon next;
+        // Where all corners lie on the edge, rounding may say that it is crossed more than twice.
+        const auto add = [&next](const Corner& corner) {
+            if (next.count < next.corners.size()) next.corners[next.count++] = corner;
+        };
         for (size_t i = 0; i < now.count; i++) {
             const Corner &p = now.corners[i], &q = now.corners[(i + 1) % now.count];
             const float of_p = inside(p), of_q = inside(q);
-            if (of_p >= 0) next.corners[next.count++] = p;
+            if (of_p >= 0) add(p);
             if ((of_p >= 0) != (of_q >= 0)) {
                 const float k = of_p / (of_p - of_q);
-                next.corners[next.count++] = {p.x + (q.x - p.x) * k, p.y + (q.y - p.y) * k,
-                                              Between(p.color, q.color, k), p.u + (q.u - p.u) * k,
-                                              p.v + (q.v - p.v) * k};
+                add({p.x + (q.x - p.x) * k, p.y + (q.y - p.y) * k, Between(p.color, q.color, k),
+                     p.u + (q.u - p.u) * k, p.v + (q.v - p.v) * k});
             }
         }
         now = next;
