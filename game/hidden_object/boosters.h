@@ -17,7 +17,7 @@ public:
     void Start();  // called when the room has loaded
     void Step();   // called every frame
     void UpdateHintData();
-    void ResetNoActionTime();  // called on every tap in the room
+    void ResetNoActionTime();  // called when the player does something
     void Press(Kind kind);
     void ExecuteShopHint(int item_id) { bought_ = item_id; }  // used when play goes on
     void HintHide(Object item);

@@ -281,7 +281,7 @@ int HOList::SlotWithGaps() const {
     return 0;
 }
 
-// ---- Outlines
+// ---- List of outlines
 
 void HOList::DrawOutlines() {
     const Search& search = ho.search;

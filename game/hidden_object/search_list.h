@@ -52,8 +52,8 @@ public:
     void Step();  // called every frame: moves names into place, and hides letters in one of the anomalies
     bool TeachOutlines() const;  // shows the tutorial about outlines if it is due; false if not
     void Won() const;
-    void HideOneLetter() { next_letter_in_ = 0; }  // if letters vanish here
-    int SlotWithGaps() const;                      // from 1: a name that has lost letters; 0: none
+    void HideOneLetter() { next_letter_in_ = 0; }  // if the anomaly hides letters
+    int SlotWithGaps() const;                      // a name with hidden letters, counted from 1; 0: none
 
 private:
     struct Place {

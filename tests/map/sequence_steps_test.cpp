@@ -1,4 +1,4 @@
-// What sequences can do, each once, as an author would write it.
+// Calls each operation of the sequences once, written as authors write it.
 #include <gtest/gtest.h>
 
 #include "engine/base/lookup.h"

@@ -30,6 +30,6 @@ bool IsLocked(const GameCoreData::t_xmlcolitem& shown);
 void Fill(Object row, const GameCoreData::t_xmlcolitem& shown, AlbumActions& actions);
 void TurnPage(Object row, const GameCoreData::t_xmlcolitem& shown, float share);  // 0: parts, 1: story
 
-void Point(Object row, const GameCoreData::t_xmlcolitem& shown, bool here);  // the arrow at its button
+void Point(Object row, const GameCoreData::t_xmlcolitem& shown, bool here);  // an arrow at its button
 
 }  // namespace AlbumRow
