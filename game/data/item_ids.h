@@ -37,7 +37,7 @@ inline constexpr int LightningItemID = 3221;
 namespace ItemID {
 
 inline constexpr int kEmblems = 16;   // kEmblems + faction id
-inline constexpr int kCandles = 201;  // needed for searches at night
+inline constexpr int kCandles = 201;  // needed to go to the night side
 inline constexpr int kBadge = 215;    // of merit, from the factions' errands; unlocks their locations
 
 inline constexpr int kMask = 203;  // for the masquerade

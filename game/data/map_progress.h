@@ -115,7 +115,7 @@ struct MapProgress {
     std::array<double, 4> NightMonster2LastSuccessTieTime{};
     struct {
         std::vector<std::pair<int, int>> PoisonedKindByLocID;  // location and illness, the oldest first
-        int ho_counter = 0;                                    // won plays since the last illness
+        int ho_counter = 0;                                    // rewards paid since the last illness
         bool scheduled_lock = false;
         int anime_loc_id = 0, anime_mode_id = 0;
         float anime_time = 0;  // seconds until the illness is shown
@@ -134,7 +134,7 @@ struct MapProgress {
     t_loading_wnd_faction_choice LoadWndFactionChoice;
     bool need_create_king_patent = false;
     int KingPatentPrevLevel = 0;
-    int MMGStartHODelayed = 0;  // won plays until the marketing mini-game
+    int MMGStartHODelayed = 0;  // wins counted towards the marketing mini-game
 
     // Days of play, tutorials, hard levels in a row.
     int TempFirstStartDay = 0, TempLastStartDay = 0;

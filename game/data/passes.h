@@ -22,7 +22,7 @@ inline std::array<int, kLocations> HOPassCnt{};  // won plays
 inline std::array<std::array<HOKindCode, kLocations>, 2> HOPassKind{};
 inline std::array<std::array<HOScreenMode, kLocations>, 2> HOPassMode{};
 inline std::array<HOAnomalyType, kLocations> HOPassAnomaly{};  // by day only
-inline int HOUnderworldSilhuettedDelayCnt = 0;                 // plays until silhouettes can appear at night
+inline int HOUnderworldSilhuettedDelayCnt = 0;  // silhouettes appear at night once it is above 5
 inline bool NightMode = false;
 inline void SetNightMode(bool night) { NightMode = night; }
 inline bool GetNightMode() { return NightMode; }

@@ -65,7 +65,7 @@ public:
     int GetLockKind(int location_id) const;  // the illness of this place; 0: it is healthy
     int GetLocIDbyPoisonID(int kind) const;  // 0: no place has this illness
     int GetAnyLockedHO() const;
-    void NewHOPassed();  // call after a won search: it may bring the next illness
+    void NewHOPassed();  // called when rewards are paid; sometimes brings an illness
     int LockCheat(int location_id, int kind);
     void UnLock(int location_id);
     void TrailerStart();  // hides the signs of illness during a film
