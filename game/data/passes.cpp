@@ -227,7 +227,7 @@ bool HOIfNewAnomalyCanBeAdd(LocationStates states, bool by_hand) {
         if (states[location_id] == kOpened) ++opened;
         if (HOPassGetAnomalyType(location_id) != HOAnomalyType::None) ++with_anomaly;
     }
-    // at most half of the open locations; all of them when the player asks for it
+    // At most half of the open locations; all of them when the player asks for it.
     return opened > 0 && (with_anomaly + 1) * (by_hand ? 1 : 2) <= opened;
 }
 

@@ -30,7 +30,7 @@ inline bool ab_stopped = false;
 // The progress is being replaced by one from another device, and the map is loading again. Nothing may be
 // saved until then.
 inline bool MapSceneReloadingNow = false;
-// after the next load, reports the level to the platform and adds the items in lstValuableItem
+// After the next load, reports the level to the platform and adds the items in lstValuableItem.
 inline bool bReportIncLevel = false;
 inline std::optional<std::map<std::string, std::pair<int, int>>> lstValuableItemDif;
 

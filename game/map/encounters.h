@@ -17,8 +17,7 @@ public:
     void HuntUpdateWidgets();
     void HuntBtnClick(int kind);    // a tap on a hunt of this kind
     void HuntBtnClickLo(int kind);  // the same from a script, even if the map is covered
-    // Pays the hunt's reward, also when its window was paid for. `sure_of_key`: a neighbour's key is
-    // included.
+    // Gives the hunt's reward; the caller has taken the price. `sure_of_key`: a neighbour's key is included.
     void HuntRewardGive(int kind, bool sure_of_key);
     static int KindOfCreature(int trailer_id);
     void OpenTieHuntWindow(int trailer_id);

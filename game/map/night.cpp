@@ -44,7 +44,7 @@ Ref<Day2Night> Flash() {
     return frame ? frame->object.Child("HUD/DAY2NIGHT").Get<Day2Night>() : Ref<Day2Night>();
 }
 
-// daynight: 0 always, 1 by day, 2 at night. Always doesn't count here.
+// True for tasks of this half of the day alone. `daynight`: 0 always, 1 by day, 2 at night.
 bool BelongsTo(int daynight, bool night) { return daynight == (night ? 2 : 1); }
 
 }  // namespace

@@ -20,7 +20,7 @@ public:
                 std::string_view channel, std::string_view source, std::string_view mode = "gameplay",
                 Object goCenter = {}, bool log_item_earn = true);
 
-    // one reward, from a point on the map
+    // One reward, from a point on the map.
     void FlyingItemAdd(Vec2 center, int item_id, int item_cnt, bool log_item_earn);
 
     bool MapFlyingItemIfPresent() const;  // a reward is flying, or landed a moment ago
