@@ -24,7 +24,7 @@ struct t_reshoIDCNT {
 struct t_resfallitem {
     int ID = 0, count = 0;
     int min_count = 0, max_count = 0;
-    float probability = -1;      // -1: the counts below decide
+    float probability = -1;      // -1: drops when the count drawn from min to max is above 0
     int req_quest = 0;           // the task that needs it
     int always_after_quest = 0;  // from 10000 a task that must be done, below an item that the player needs
     int after_exp_level = 0;
