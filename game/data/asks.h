@@ -1,6 +1,6 @@
-// What the hub asks of the rest of the game. It only declares these operations: the map, the levels and the
-// platform's glue define them, and in the hub's own tests one file that records the calls. The reports to the
-// platform, included here, are recorded there too.
+// Functions that the hub needs from the rest of the game. They are only declared here; the map, the levels
+// and the platform's glue define them. In the hub's own tests one file defines them all and records the
+// calls, including the reports to the platform.
 #pragma once
 
 #include <cstdint>
@@ -13,21 +13,22 @@
 
 namespace GameCoreData {
 
-// The text of an asset such as "BundleXMLShort/Tasks/tasks_data". None when no bundle has it.
+// Returns the text of an asset such as "BundleXMLShort/Tasks/tasks_data", or none when no bundle has it.
 std::optional<std::string> LoadTextObject(std::string_view path);
 
-// The location whose level is loaded or loading, 0 when none is.
+// The location whose level runs or is loading; 0: none.
 int HOLevelID();
 int M3LevelID();
 
-// Content downloads: how much of them is done (1: none is pending), and how many bundles are still needed.
+// Content downloads: the finished share (1: none is waiting), and the number of bundles that are still
+// missing.
 float LoadingProcessGet();
 int NeedUpdateBundleGetCount();
 
 }  // namespace GameCoreData
 
-// The platform's glue, for the player's social hub. Before it has started, nothing happens and nothing is
-// known.
+// The player's social hub, through the platform's glue. Before the glue has started, calls do nothing and
+// return empty answers.
 namespace Glue {
 
 bool IsPresent();

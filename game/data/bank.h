@@ -16,14 +16,14 @@ struct t_xmlbankslot {
     int ID = 0;  // 0 starter pack, 1 to 6 gold, 11 to 16 crystals
     int coins = 0;
     int crystals = 0;
-    int coins_plus = 0;  // granted on top
+    int coins_plus = 0;  // bonus on top of the normal amount
     int crystals_plus = 0;
     int percent_off = 0;
-    int chest_item_id = 0;  // whose title and picture stand for the chest
+    int chest_item_id = 0;  // the item whose title and picture are shown for the chest
     std::vector<t_invitem> chest;
 };
 
-// A purchase that the store completed before the map was there to credit it.
+// A purchase that the store reported before the map was loaded, to be credited later.
 struct t_buyslotonload {
     std::string product_id;
     std::string order_id;
@@ -42,12 +42,12 @@ std::string_view BankGetProductCodeBySlotID(int slot_id);
 std::string_view BankGetProductTierBySlotID(int slot_id);
 int BankGetSlotIDbyProductCode(std::string_view product_code);
 
-// When the sale of a product ends, in Unix seconds. 0: there was none.
+// When the sale of a product ends, in Unix seconds. 0: it was never on sale.
 inline std::map<std::string, int64_t, std::less<>> dicBankDeal;
 void BankSlotDealAdd(const std::string& id, int64_t finishTime);
 int64_t BankSlotDealGet(std::string_view id);
 
-// Each order once, however often the store tells of it.
+// Contains each order once, even if the store reports it again.
 inline std::vector<t_buyslotonload> BuySlotOnLoadList;
 void BuySlotOnLoadAdd(std::string product_id, std::string order_id, std::string player_id,
                       std::string full_price, int cost);

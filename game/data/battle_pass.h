@@ -1,4 +1,4 @@
-// The battle pass: collected points reach stages, each stage pays its rewards.
+// The battle pass: the player's points reach stages, and each stage pays rewards.
 #pragma once
 
 #include <optional>
@@ -24,6 +24,6 @@ const std::vector<t_xmlbattlepassitem>& BattlePassGetList();
 void BattlePassAddReward(int ID, int stage_id, std::vector<t_ho_inv_item>& ITEM_OUT);
 
 inline constexpr int BattlePass904SegmentSize = 50;  // points for a stage
-inline int BattlePass904Level = 0;                   // stages paid already
+inline int BattlePass904Level = 0;                   // stages whose rewards are paid
 
 }  // namespace GameCoreData

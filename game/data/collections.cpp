@@ -31,15 +31,15 @@ bool IsFound(const t_col_id_and_count& part) {
     return (part.task_id > 0 && TaskIsAccomplished(part.task_id)) || IsHeld(part);
 }
 
-bool IsWanted(int item_id) {  // by an errand
+bool IsWanted(int item_id) {  // an active task needs it
     return std::ranges::any_of(lstTask, [item_id](int id) {
         const t_restaskitem* task = TaskGetByID(id);
         return task && !TaskIsAccomplished(id) && Lookup(task->ItemFind, &t_invitem::id, item_id);
     });
 }
 
-// Collections of a profession ask for one thing alone, and all items of its group stand in for it: the first
-// of these ids, then the others. A thing without a group stands for itself.
+// A profession's collection has only one part, and all items of the part's group can replace it. Returns the
+// ids, the preferred one first.
 std::vector<int> ItemsForPart(int part_id) {
     std::vector<int> ids = {part_id == 77 ? 1701 : ProfessionItem(part_id)};
     for (const int id : InvCGroupGetItems(ShopItemGetCGroup(part_id))) {
@@ -56,7 +56,7 @@ bool ArePartsFound(const Parts& parts) {
 }
 
 void PayParts(const Parts& parts) {
-    if (parts.size() == 5) {  // these the player keeps
+    if (parts.size() == 5) {  // the player keeps these
         for (const auto& part : parts) LogItemConsume(part.id, part.count);
     } else if (parts.size() == 4) {
         for (const auto& part : parts) InvRemove(part.id, part.count);
@@ -173,7 +173,7 @@ void ColGrpRecalcList() {
     const auto& list = CollectionItemGetList();
     const bool made400 = WasCollectionMade(CollectionItemGet(400));
     const bool made430 = WasCollectionMade(CollectionItemGet(430));
-    // Two collections have a successor each, which the other one's making brings into the album.
+    // Collections 400 and 430 are replaced in the album by 409 and 439 once the other one has been completed.
     const auto is_shown = [&](int id) {
         if (id == 400 || id == 409) return made430 == (id == 409);
         if (id == 430 || id == 439) return made400 == (id == 439);
@@ -198,7 +198,7 @@ int ColGrpGetCount(int grp_id) {
 }
 
 const t_xmlcolitem* ColGrpGet(int grp_id, int filter_id, int id) {
-    const auto& list = CollectionItemGetList();  // a table that loads now makes new groups
+    const auto& list = CollectionItemGetList();  // loading the table also makes new groups
     if (id < 0 || id >= ColGrpGetCount(grp_id)) return nullptr;
     return &list[lstCollectionItemGroup[grp_id].at(filter_id)[id]];
 }

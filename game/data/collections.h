@@ -1,4 +1,4 @@
-// Collections: parts that the player finds are made into an award. And the album's order of them.
+// Collections: the player combines found parts into an award. Also their order in the album.
 #pragma once
 
 #include <array>
@@ -13,19 +13,19 @@ namespace GameCoreData {
 struct t_col_id_and_count {
     int id = 0;
     int count = 0;
-    int task_id = 0;  // once this task is accomplished the part counts as found
+    int task_id = 0;  // the part counts as found once this task is accomplished
 };
 
 struct t_xmlcolitem {
     int ID = 0;
     std::string title;
-    int kind = 0;  // the album's group; kSceneryCollections, else of a profession
+    int kind = 0;  // the album's group: kSceneryCollections, or a profession
     int filter_kind = 0;
-    int AwardColID = 0;  // the award; whoever holds one has made the collection
+    int AwardColID = 0;  // the award; a player who has it has completed the collection
     int faction_id = 0;
-    int trigger_finish_after_quest = 0;        // this task done also means made
+    int trigger_finish_after_quest = 0;        // the collection counts as completed once this task is done
     std::vector<t_col_id_and_count> ReqColID;  // the parts
-    std::vector<t_col_id_and_count> ReqInvID;  // what else it takes
+    std::vector<t_col_id_and_count> ReqInvID;  // further items that are needed
     std::vector<t_col_id_and_count> AwardInvID;
 };
 
@@ -36,24 +36,24 @@ void LoadXmlCollectionItems();
 const std::vector<t_xmlcolitem>& CollectionItemGetList();
 const t_xmlcolitem* CollectionItemGet(int id);
 const t_xmlcolitem* CollectionFetchByAwardColID(int AwardColID);
-int GetCollectionIDForItem(int find_item_id);  // by its award
+int GetCollectionIDForItem(int find_item_id);  // find_item_id: the award
 bool CollectionIsAwardItem(int item_id);
-bool CollectionIsProfessionItem(int item_id);  // the award of a collection that is no scenery
+bool CollectionIsProfessionItem(int item_id);  // the award of a profession's collection
 bool CollectionIsItemFor(int item_id);         // an award, a part or a requirement
 
 enum CollectionReady { PartsFound = 1, ItemsHeld = 2, Ready = 3 };
 int CollectionGetReadyStatus(int collection_id);
-int CollectionGetReadyCount(int collection_id);         // how many times what is held would do
-std::vector<int> CollectionGetAlmostReadyList();        // ids of all that can be made now
+int CollectionGetReadyCount(int collection_id);         // how often the player's items suffice for it
+std::vector<int> CollectionGetAlmostReadyList();        // ids of all collections that can be completed now
 int WasCollectionMade(const t_xmlcolitem* collection);  // 0: no
-bool CollectionMake(int collection_id);                 // takes the price; the caller hands out the award
+bool CollectionMake(int collection_id);  // removes the parts; the caller gives the award to the player
 inline int CollectionMadeCnt = 0;
 inline int LifeTimeCollectionMadeCount = 0;
 inline bool bFirstCollectionReady = false;
 
-// The album's groups by kind, as positions in the table: in the order shown, and with those that a filter
-// asks for in front (what is new, what is ready, what an errand wants). They keep still while the album is
-// open, which calls ColGrpRecalcList as it opens.
+// The album's groups by kind, as positions in the table. Each group has four orders: the usual one, and three
+// with the new, the ready or the wanted collections in front. ColGrpRecalcList updates them when the album
+// opens; they don't change while it is open.
 inline std::array<std::array<std::vector<int>, 4>, 7> lstCollectionItemGroup;
 void ColGrpRecalcList();
 int ColGrpGetCount(int grp_id);

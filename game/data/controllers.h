@@ -1,5 +1,5 @@
-// The controllers of the running scenes, for whoever needs them: empty while their scene isn't there. The
-// room that has the class defines its getter, with the help of `Located`.
+// Access to the controllers of the running scenes. A getter returns an empty Ref while its scene isn't
+// loaded. Each is defined beside its class, with the help of `Located`.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -28,7 +28,7 @@ Ref<MGFishingManager> GetMGFishingManager();        // "MGFishing_HUD"
 Ref<MGTieManager> GetMGTieManager();                // "MGTie_HUD"
 Ref<SwipeManager> GetSwipeManager();                // "SwipeManager"
 
-// A controller that is looked for until it is found, and again once it is gone:
+// Searches for a controller until it is found, and again once it is destroyed:
 //   Ref<MapZoom> GetMapZoom() {
 //       static Located<MapZoom> map([] { return Object::FindTagged("MAP"); });
 //       return map.Get();

@@ -1,5 +1,4 @@
-// Two offers that take a day and a night to come back: the marketing mini-game (MMG) and the auction event
-// AR1.
+// Two events that return after a day: the marketing mini-game (MMG) and the auction AR1.
 #pragma once
 
 #include <optional>
@@ -16,7 +15,7 @@ double MMGGetRemainTime();  // seconds
 
 inline std::optional<std::vector<t_invitem>> XMLGeneralMMGData;
 void LoadXmlGeneralMMGData();
-const std::vector<t_invitem>& XmlGeneralMMGDataFetch();  // a win pays one of them
+const std::vector<t_invitem>& XmlGeneralMMGDataFetch();  // the rewards of a win, of which one is paid
 
 inline double AR1LastStartTime = 0;
 inline int AuctionR1Stage = 0;  // 0: not begun, then 1 and 2

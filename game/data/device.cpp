@@ -16,7 +16,7 @@ namespace {
 
 constexpr int64_t kRoomEnough = 150000000;
 
-// The names of weak chips, then of middling ones, between commas.
+// Names of weak chips, and below of medium ones, separated by commas.
 constexpr std::string_view kWeakChips =
     "A100,A133,i.MX6,Hi3630,KIRIN650,KIRIN655,KIRIN658,KIRIN659,3215U,3735D,3855U,3865U,Bay Trail-T,"
     "BYT Z3745,BYZT Z3745,i3-10110U,i3-1115G4,i3-7130U,m3-6y30,m3-7y30,m3-8100Y,N2807,N2930,N3050,N3060,"
@@ -42,7 +42,7 @@ constexpr std::string_view kMiddlingChips =
     "APQ8096,SDA660,SDA670,SDM636,SDM660,SDM670,SDM675,Exynos 7420,Exynos 7880,Exynos 7883,T610,T618,"
     "Exynos 7872";
 
-std::string device_language;  // empty until first asked
+std::string device_language;  // empty until it is first needed
 std::string last_input_type;
 
 std::string_view NameOf(PerformanceType type) {
@@ -61,7 +61,7 @@ Files::Path DirectorySaveGet() { return Device::Current().save_folder; }
 
 Files::Path DirectoryDownloadBundleGet() {
     const Files::Path folder = Device::Current().cache_folder / "downloads";
-    std::error_code ignored;  // the download that needs it complains
+    std::error_code ignored;  // errors show up in the download itself
     std::filesystem::create_directories(folder, ignored);
     return folder;
 }
@@ -115,7 +115,7 @@ PerformanceType PerformanceDisableTypeGet() {
 
 bool IsMobileSquare() { return !Screen::IsPhone(); }
 
-// A desk's computer turns with its window and never takes the sound away.
+// A computer's window can always turn, and its sound is always available.
 bool DeviceAutoRotationIsOn() { return true; }
 bool AndroidCheckAudioFocus() { return true; }
 

@@ -1,4 +1,4 @@
-// What the game wants to know about the device: folders, strength, the shape of its screen, its language.
+// Facts about the device: folders, performance, the shape of its screen, its language.
 #pragma once
 
 #include <cstdint>
@@ -11,35 +11,36 @@
 namespace GameCoreData {
 
 Files::Path DirectorySaveGet();            // progress and status files
-Files::Path DirectoryDownloadBundleGet();  // downloaded content; made when it is missing
+Files::Path DirectoryDownloadBundleGet();  // for downloaded content; created if it is missing
 
-// In bytes. A device that does not say counts as one with room enough.
+// In bytes. If the device can't tell, a large number.
 int64_t DeviceGetFreeDiskSpace(const Files::Path& folder = DirectorySaveGet());
 
-// How strong the device is: by its memory, which chooses the variants of the content...
+// The performance class by memory. It decides which variants of the content are loaded.
 enum class PerformanceType { LOW = 0, MEDIUM = 1, HIGH = 2, ANY = 255 };
-inline PerformanceType PERFORMANCE_TYPE = PerformanceType::ANY;  // ANY: decided when first asked
+inline PerformanceType PERFORMANCE_TYPE = PerformanceType::ANY;  // ANY: not determined yet
 PerformanceType PerformanceTypeGet();
 void PerformanceTypeSet(PerformanceType type);
 
-// ...and by its chip, which chooses the particle effects.
+// The performance class by chip. It decides which particle effects are shown.
 inline PerformanceType PERFORMANCE_PARTICLE_TYPE = PerformanceType::HIGH;
-std::string DeviceGetSOC();  // empty on a device that does not name its chip
+std::string DeviceGetSOC();  // the chip's name; empty if it is unknown
 PerformanceType ParticleTypeOfChip(std::string_view chip);
 void PerformanceParticleTypeSet();
 PerformanceType PerformanceParticleTypeGet();
-PerformanceType PerformanceDisableTypeGet();  // the weaker of the two
+PerformanceType PerformanceDisableTypeGet();  // the lower of the two classes
 
-bool IsMobileSquare();  // a tablet or a desk's screen
+bool IsMobileSquare();  // a tablet or a computer's screen
 bool DeviceAutoRotationIsOn();
-bool AndroidCheckAudioFocus();  // the game may be heard
+bool AndroidCheckAudioFocus();  // the game may play sound
 
-// Tells analytics when the kind of input changes. Called every frame.
+// Reports to analytics when the player changes the kind of input. Called every frame.
 void ReportInputTypeEvent(std::string_view type_name = "touch");
 
-// The player's language by its code. The platform's choice counts before the device's, if the game speaks it.
+// The code of the player's language: the platform's setting if the game supports it, else the device's.
 std::string GetSystemLanguage();
-// Of a locale such as "zh-Hans". None when the game does not speak it: then setting it changes nothing.
+// The game's code for a locale such as "zh-Hans". None when the game doesn't support it; SetSystemLanguageID
+// then changes nothing.
 std::optional<std::string> GetSystemLanguageID(std::string_view locale);
 void SetSystemLanguageID(std::string_view locale);
 

@@ -1,17 +1,17 @@
-// Downloading further content: what the player allowed, and how far it is.
+// Downloads of further content: the player's permission, and their progress.
 #pragma once
 
 namespace GameCoreData {
 
 inline bool bAllowAutoUpdates = false;
-inline bool bAllowAutoUpdatesLater = false;  // wants to be asked again
-inline bool bDownloadUpdateAllowed = false;  // may run now
+inline bool bAllowAutoUpdatesLater = false;  // the player wants to be asked again
+inline bool bDownloadUpdateAllowed = false;  // allowed now
 inline bool bAutoUpdatesRewardGiven = false;
-inline int DownloadUpdateCurrentCount = 0;      // bundles fetched so far...
-inline int DownloadUpdateTotalCount = 0;        // ...of so many
-inline int game_allow_update_size_in_mb = 322;  // still to fetch
+inline int DownloadUpdateCurrentCount = 0;      // bundles downloaded
+inline int DownloadUpdateTotalCount = 0;        // bundles to download in all
+inline int game_allow_update_size_in_mb = 322;  // size of the missing content
 
-// Seconds spent on it, in a file of its own beside the progress.
+// Seconds spent on downloads. Stored in a file of its own beside the progress.
 inline float bundle_download_time = 0;
 void SaveBundleDownloadStatus();
 void LoadBundleDownloadStatus();

@@ -1,5 +1,5 @@
-// What turns up on the map: hunts, poisoned places and the treasures of the day. These are the definitions;
-// where they stand now and when they come back is the map's business.
+// Tables of the encounters on the map: hunts, poisoned locations and the treasures of the day. Where they are
+// now and when they return is kept by the map.
 #pragma once
 
 #include <map>
@@ -20,7 +20,7 @@ struct t_huntinvitem {
 struct t_reshuntitem {
     int kind = 0;
     int char_id = 0;
-    int next_in_hours = 0;  // after the last reward
+    int next_in_hours = 0;  // hours after the last reward
     int trigger_after_quest = 0;
     std::string root_widget;  // its places on the map are PLACE1, PLACE2... below it
     int place_count = 0;
@@ -49,7 +49,7 @@ void LoadXmlPoisonData();
 const std::vector<t_respoisonitem>& PoisonGetList();
 const t_respoisonitem* PoisonGet(int kind);
 
-// The rewards of the day's first, second and third breach, for players from a level on.
+// The rewards of the day's first, second and third breach, by the player's minimum level.
 struct t_dailytreasure {
     int level = 0;
     std::vector<t_invitem> item;

@@ -9,7 +9,7 @@ namespace GameCoreData {
 
 namespace {
 
-// How far a faction's points reach: whole levels, and what is left of them inside the next one.
+// A faction's level, and its points within the next one.
 struct Standing {
     int level = 0;
     int points = 0;

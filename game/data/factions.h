@@ -35,24 +35,24 @@ inline std::optional<std::vector<t_resfactionsdata>> FactionsData;
 void LoadXmlFactions();
 const t_resfactionsdata* FactionsGet(int faction_id);
 
-// By faction id; element 0 belongs to nobody.
+// By faction id; element 0 is unused.
 inline std::array<int, kFactions + 1> FactionLevel{};  // points, not levels
 inline std::array<bool, kFactions + 1> FactionMet{};
 inline bool bFactionChoiceShown = false;
 
 void FactionLevelAdd(int faction_id, int points);
 void FactionLevelSet(int faction_id, int reputation_level);
-void FactionLevelSetAlmostMax(int faction_id, int reputation_level);  // one point short of it
+void FactionLevelSetAlmostMax(int faction_id, int reputation_level);  // to one point below this level
 
 int FactionLevelGet(int faction_id);
-int FactionLevelGetPoints(int faction_id);  // inside the level; 0 at the top
+int FactionLevelGetPoints(int faction_id);  // points within the current level; 0 at the highest
 int FactionLevelGetGap(int faction_id, int level_id);
-float FactionLevelGetPointsK(int faction_id);  // the way through the level, 0 to 1
+float FactionLevelGetPointsK(int faction_id);  // share of the current level, 0 to 1
 std::string FactionLevelGetImageName(int faction_id);
 const std::vector<t_invitem>* FactionsRewardGet(int faction_id, int level_id);
 
-// Levels gained whose window is still due, each as its faction's id. Whoever takes one shows and pays that
-// level.
+// Gained levels whose window has not been shown yet, by faction id. The caller that takes one must show it
+// and pay the rewards.
 struct FactionRankUp {
     int faction_id = 0;
     int level = 0;
@@ -60,7 +60,7 @@ struct FactionRankUp {
 inline std::vector<int> lstFactionRankUp;
 std::optional<FactionRankUp> FactionRankUpTake();
 
-// Who reached level 3, and which faction locations were unlocked, in what order.
+// The order in which the factions reached level 3 and their locations were unlocked.
 inline int FactionUnlockOrder = 1;  // the next number
 inline std::array<std::vector<int>, kFactions + 1> FactionUnlockOrderList;
 inline std::vector<int> lstFactionOrderLocID;
@@ -68,7 +68,7 @@ void FactionUnlockReputationReached(int faction_id, int reputation_level);
 int FactionUnlockGetOrderByFaction(int faction_id);
 int GetFactionLocationUnlockedCount();
 
-// A flag's rank is its faction's level. Deeds that once earned it points of its own earn none.
+// A flag's rank is the level of its faction.
 int FlagRankGet(int faction_id);
 inline float FlagRankGetProgress(int) { return 0; }
 inline void FlagRankPointsAdd(int) {}

@@ -1,6 +1,6 @@
-// The ways in which a hidden-object scene can be played. A play has a search kind (what the list shows) and a
-// screen mode (what the scene looks like); the pairs that the game offers are its game modes. By day an
-// anomaly may take the place of the mode.
+// The ways to play a hidden-object scene. Each play has a search kind (what the list shows) and a screen mode
+// (what the scene looks like); the combinations that the game offers are the game modes. By day an anomaly
+// can replace the mode.
 #pragma once
 
 #include <array>

@@ -1,4 +1,4 @@
-// Settings of the whole game, of match-3 and of blast, that belong to no item and no location.
+// Settings of the whole game, of match-3 and of blast levels.
 #pragma once
 
 #include <array>
@@ -12,14 +12,14 @@
 namespace GameCoreData {
 
 struct t_xml_general_data {
-    std::vector<t_invitem> lstItemsAtStart;  // what a new player gets
-    std::set<int> hsHelpReq;                 // friends see how many of these the player holds
-    int WndGameUpdateLevel = 3;              // from here the game asks to download more content
+    std::vector<t_invitem> lstItemsAtStart;  // what a new player starts with
+    std::set<int> hsHelpReq;                 // the social hub is told how many of these the player has
+    int WndGameUpdateLevel = 3;              // from this level the game offers to download more content
 };
 
 struct t_xml_general_match3_data {
-    int MaxLevelID = 160;                // the last level that is built
-    std::vector<int> ExcludeRandomSeed;  // never chosen as a random replay
+    int MaxLevelID = 160;                // the last level that exists
+    std::vector<int> ExcludeRandomSeed;  // levels that are never replayed at random
 };
 
 struct t_xmlmatch3drop_item {
@@ -39,7 +39,7 @@ inline std::optional<std::map<int, std::vector<int>>> XMLGeneralBlastData;
 void LoadXmlGeneralBlastData();
 const std::vector<int>& XmlGeneralBlastDataFetch(int character_id);  // the character's levels, in order
 
-// How many resources the board drops once so many have been found.
+// How many resources a level drops, by the number found so far.
 inline std::optional<std::vector<t_xmlmatch3drop_item>> lstMatch3Drop;
 const std::vector<t_xmlmatch3drop_item>& GetMatch3DropData();
 int GetMatch3DropCount(int already_found_cnt, int group_id);

@@ -4,7 +4,7 @@ namespace MyMath {
 
 namespace {
 
-// How far along each of two segments their lines cross, from 0 to 1.
+// The position of the crossing on each segment, from 0 to 1.
 struct Crossing {
     float first, second;
 };

@@ -10,24 +10,24 @@
 
 namespace MyMath {
 
-// Where two segments meet, their ends included. Parallel ones never do.
+// The point where two segments meet, including their ends. None for parallel segments.
 std::optional<Vec2> GetSegmentWithSegmentIntersection(Vec2 a1, Vec2 b1, Vec2 a2, Vec2 b2);
-// Whether they cross away from their ends.
+// True if they cross at a point that is no end.
 bool IfSegmentWithSegmentIntersectionExcludeEnds(Vec2 a1, Vec2 b1, Vec2 a2, Vec2 b2);
 
-// Where a vector points: radians from 0 to 2 pi, counter-clockwise from the right. One without length: up.
+// The vector's angle: 0 to 2 pi, counter-clockwise from the right. For a zero vector: up.
 float UnwindVector2D(Vec2 v);
 
 // On the straight line through two points with different x.
 float GetYBasingOnKnownSegmentPoints(float x1, float y1, float x2, float y2, float x);
 
-// The curve from v0 to v3, t from 0 to 1, drawn towards v1 and v2 on the way.
+// A cubic Bezier curve from v0 to v3 with the control points v1 and v2; t from 0 to 1.
 Vec2 GetBezierSplinePoint(Vec2 v0, Vec2 v1, Vec2 v2, Vec2 v3, float t);
 
 }  // namespace MyMath
 
-// A named number that runs through key frames: straight between them, still before the first and after the
-// last.
+// A named number with key frames. It is interpolated linearly between them, and constant before the first and
+// after the last.
 class AnimField {
 public:
     explicit AnimField(std::string name) : wname(std::move(name)) {}

@@ -20,14 +20,14 @@ namespace GameCoreData {
 namespace {
 
 constexpr int kMostWishes = 5;
-constexpr int kFirstFactionPoints = 11;  // and so on, an item for each faction
+constexpr int kFirstFactionPoints = 11;  // followed by one item for each faction
 constexpr int kFirstGroupedItem = 1000;
 
 int* Currency(int id) {
     return id == kEnergy ? &Energy : id == kGold ? &Gold : id == kCrystals ? &Crystal : nullptr;
 }
 
-// Markers say that something happened; nobody holds them.
+// Markers are items that only signal an event; they have no count.
 bool IsMarker(int id) { return id == ItemID::kAuction || id == ItemID::kPatent; }
 
 void TellGiftCount(int id) {

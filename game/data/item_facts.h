@@ -1,5 +1,5 @@
-// What small tables say about items and people beside the catalogue: names of characters, sizes of pictures,
-// which items are charges, gifts, or can be asked of friends.
+// Small tables about items and characters: characters' names, picture sizes, and which items are charges,
+// gifts, or can be requested from friends.
 #pragma once
 
 #include <map>
@@ -32,7 +32,7 @@ inline std::optional<std::vector<t_resitemextra>> lstResItemExtra;
 void LoadXmlItemExtra();
 Vec2 GetExtraInvSize(int id);
 
-// Charges restore what collections made: scenery on the map, or a profession's item.
+// Charges renew what a collection has made: scenery on the map, or a profession's item.
 inline std::optional<std::set<int>> InvItemChargesListScenery, InvItemChargesListProf;
 void LoadXmlChargesItems();
 bool CheckIfItemIsProfCharge(int item_id);
@@ -45,7 +45,7 @@ inline std::optional<std::map<int, int>> InvItemGiftNonConsumable;  // item id t
 void LoadXmlGiftItems();
 const std::set<int>& InvItemGiftConsumableGet();
 const std::map<int, int>& InvItemGiftNonConsumableGet();
-void QORN_UpdateGiftNonConsumable();  // tells the social hub which are locked
+void QORN_UpdateGiftNonConsumable();  // tells the social hub which gifts are locked
 
 bool CheckIfItemCanBeHelpRequested(int item_id);
 

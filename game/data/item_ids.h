@@ -1,11 +1,11 @@
-// Ids of the items that rules need. What an item costs and does is in the table of items.
+// Ids of the items that rules refer to. Their prices and effects are in the table of items.
 #pragma once
 
 namespace GameCoreData {
 
 inline constexpr int kEnergy = 1, kGold = 2, kExperience = 3, kCrystals = 4;
 
-// Tools of a search, and those of the other levels.
+// Tools for searches and for other levels.
 inline constexpr int MagnifierItemID = 3000;
 inline constexpr int ChronometerItemID = 3001;
 inline constexpr int ThermItemID = 3003;
@@ -36,25 +36,25 @@ inline constexpr int LightningItemID = 3221;
 
 namespace ItemID {
 
-inline constexpr int kEmblems = 16;   // of the factions: this and the faction's id
-inline constexpr int kCandles = 201;  // light for a night
-inline constexpr int kBadge = 215;    // of merit, from the errands of the factions: opens their places
+inline constexpr int kEmblems = 16;   // kEmblems + faction id
+inline constexpr int kCandles = 201;  // needed to go to the night side
+inline constexpr int kBadge = 215;    // of merit, from the factions' errands; unlocks their locations
 
-inline constexpr int kMask = 203;  // of the masquerade
+inline constexpr int kMask = 203;  // for the masquerade
 
-// Events. Nobody holds them: they stand in the column beside the map.
+// Events. They are not in the inventory, but in the column beside the map.
 inline constexpr int kAuction = 900, kPatent = 901, kLottery = 903, kBattlePass = 904;
 inline constexpr int kMasquerade = 906, kGame = 908, kFirstPurchase = 920;
-inline constexpr int kChestDeal = kLottery;            // the two share an icon
+inline constexpr int kChestDeal = kLottery;            // they share an icon
 inline constexpr int kFirstDeal = 10000, kDeals = 33;  // offers of the store
 
-inline constexpr int kStarterChest = 919;  // of the first purchase
+inline constexpr int kStarterChest = 919;  // comes with the first purchase
 inline constexpr int kBronzeChest = 921, kSilverChest = 922, kGoldenChest = 923;
-inline constexpr int kFlags = 1000;        // this and the faction's id
-inline constexpr int kSurpriseKey = 1742;  // becomes one that fits a door
+inline constexpr int kFlags = 1000;        // kFlags + faction id
+inline constexpr int kSurpriseKey = 1742;  // is replaced by a key that the player can use
 inline constexpr int kFirstFood = 2000, kLastFood = 2003;
 inline constexpr int kRavenCall = 6001;                            // brings ravens onto the map
-inline constexpr int kFirstChestKey = 6006, kLastChestKey = 6008;  // of the treasury
+inline constexpr int kFirstChestKey = 6006, kLastChestKey = 6008;  // for the treasury
 
 }  // namespace ItemID
 

@@ -1,4 +1,4 @@
-// An item with a count: the unit of every price, reward, requirement and drop.
+// An item with a count. Prices, rewards, requirements and drops are lists of these.
 #pragma once
 
 #include <limits>
@@ -17,25 +17,25 @@ struct t_invitem {
     friend bool operator==(const t_invitem&, const t_invitem&) = default;
 };
 
-// A reward or requirement on its way through a level, over the map or into a window.
+// A reward or requirement that is shown in a level, on the map or in a window.
 struct t_ho_inv_item {
     int item_id = 0;
     int item_cnt = 0;
-    int item_sub = 0;     // what a level's slot still waits for, as a negative count
+    int item_sub = 0;     // the count that a level's slot still needs, as a negative number
     bool active = false;  // the slot is in use
 
     friend bool operator==(const t_ho_inv_item&, const t_ho_inv_item&) = default;
 };
 
-// A reward slot: one item, or several of which chance picks one.
+// A reward: one item, or several from which one is drawn.
 struct t_invitem_rnd {
     std::vector<t_invitem> item;
 };
 
-// The children of this name; their id and their "count" are required.
+// Reads the row's children of this name. Their id and "count" are required.
 std::vector<t_invitem> NeedItems(pugi::xml_node row, const char* child = "ItemReward", const char* id = "ID");
 
-// The sum of two counts. One that the type can't hold stays at the limit: gains never turn into debts.
+// Adds two counts. The sum stops at the limits of the type instead of overflowing.
 template <class Count>
 Count AddCounts(Count a, Count b) {
     Count sum;

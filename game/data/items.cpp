@@ -10,7 +10,7 @@ namespace GameCoreData {
 
 namespace {
 
-// Unlike most numbers of tables, a malformed kind is the default one too.
+// A malformed kind becomes the default, unlike other numbers in tables.
 template <class Kind>
 Kind ReadKind(Element row, const char* name, Kind default_kind) {
     return static_cast<Kind>(Text::Int(row.attribute(name).value()).value_or(static_cast<int>(default_kind)));

@@ -9,9 +9,9 @@ namespace GameCoreData {
 
 namespace {
 
-constexpr int kMostIds = 1000;  // of pages, and of records on a page: keys and triggers are made of them
+constexpr int kMostIds = 1000;  // of pages, and of records on a page; keys and triggers contain them
 
-// Marks of what was read, as they stand in saved games.
+// Keys for what was read. Saved games contain them.
 int RecordKey(int page_id, size_t place) { return page_id * 65536 + static_cast<int>(place) + 1; }
 int RewardKey(int page_id) { return page_id * 65536 + 256; }
 
@@ -30,7 +30,7 @@ bool IsReached(JournalTaskMode mode, int task_id) {
     }
 }
 
-// The keys of all that can be read on a page now.
+// The keys of everything on the page that can be read now.
 std::vector<int> ReadableKeys(int page_id) {
     std::vector<int> keys;
     const t_resjournaldata_page* page = JournalDataFetch(page_id);
@@ -44,7 +44,7 @@ std::vector<int> ReadableKeys(int page_id) {
 
 }  // namespace
 
-// Developers open pages and records for one run by a temporary trigger.
+// Developers can open pages and records until the program ends with a temporary trigger.
 bool t_resjournaldata_page::IsOpen() const {
     return TriggerTempGet(3000000 + id * 100) || IsReached(task_mode, task_id);
 }

@@ -1,4 +1,4 @@
-// The journal: pages of records that open with the story, and a reward to take on each page.
+// The journal: pages with records that the story unlocks, and a reward on each page.
 #pragma once
 
 #include <optional>
@@ -35,11 +35,11 @@ void LoadXmlJournal();
 const std::vector<t_resjournaldata_page>& JournalDataFetch();
 const t_resjournaldata_page* JournalDataFetch(int page_id);  // none: nullptr
 
-// What the player has seen, by a key for each record and each taken reward.
+// Keys of the records and rewards that the player has seen.
 inline std::set<int> hsJournalPageRecord;
 void JournalPageRead(int page_id);
-int JournalPageIfUnread(int page_id);  // the key of the first thing not seen yet, or 0
-int JournalPageIfUnread();             // of all pages
+int JournalPageIfUnread(int page_id);  // the key of the first unseen record or reward, or 0
+int JournalPageIfUnread();             // the same for all pages
 
 inline std::vector<int> lstJournalPageItemTaken;
 bool JournalPageItemIsTaken(int page_id);

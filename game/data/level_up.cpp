@@ -33,7 +33,7 @@ bool LevelUpIfLocImagePresent(int id) {
     return level && !level->no_image;
 }
 
-// Whatever id the table gives: the intro is trailer 1.
+// The intro is always trailer 1, whatever the table says.
 void LoadXmlTrailerData() {
     TrailerData.emplace();
     Table("BundleXMLShort/Trailer/trailer_data").Each("Intro", [](Element) { TrailerData->intro_id = 1; });

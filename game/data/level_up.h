@@ -9,7 +9,7 @@ namespace GameCoreData {
 
 struct t_reslevelupdata {
     std::string desc_term;
-    bool no_image = false;  // no location opens with this level
+    bool no_image = false;  // this level unlocks no location
 };
 inline std::optional<std::map<int, t_reslevelupdata>> lstLevelUpData;
 void LoadXmlLevelUp();

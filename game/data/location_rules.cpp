@@ -14,7 +14,7 @@ namespace GameCoreData {
 
 namespace {
 
-// How many things a play asks for, the same number as its minimum and maximum.
+// The number of things that a play asks for, used as both minimum and maximum.
 struct Count {
     const char* attribute;
     int t_reshopassitem::*min;
@@ -41,8 +41,7 @@ constexpr Count kNightCounts[] = {
 
 constexpr int kByDay = 1, kAtNight = 2;
 
-// The location that a row's parent names: by its id, or as the n-th faction location that the player
-// unlocked.
+// The location that the row's parent names: by id, or as the n-th faction location that the player unlocked.
 t_reshoitem* FindFor(Element parent) {
     const std::string_view name = parent.name();
     if (name == "Location") return HOItemFetch(XMLReadInt(parent, "level_id"));
@@ -96,7 +95,7 @@ void ReadMastery(Element row) {
     }
 }
 
-// Locations of the factions ask for keys too. The price stands once, however often this runs.
+// Adds the keys that faction locations also cost. Running it again doesn't add them twice.
 void LoadXmlHOFactionKeys() {
     Table("BundleXMLShort/HO/ho_faction_keys").Each("Mastery", [](Element row) {
         t_reshoitem* location = HOItemFetch(NeedInt(row.parent(), "loc_id"));
@@ -121,7 +120,7 @@ HOGameMode ModeByName(std::string_view name) {
 
 void LoadXmlHODataParams() {
     if (!dicHOData) {
-        LoadXmlHOData();  // comes back here
+        LoadXmlHOData();  // it calls this function again
         return;
     }
     const Table table("BundleXMLShort/HO/ho_params");

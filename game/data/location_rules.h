@@ -1,6 +1,5 @@
-// The numbers that balance the locations, each in a table of its own so that they can be tuned without
-// touching the scenes: costs and rewards by pass, the weights of the game modes, prices of unlocking, what
-// anomalies add.
+// The numbers that balance the locations, in tables of their own so that they can be tuned separately: costs
+// and rewards by pass, weights of the game modes, prices of unlocking, effects of anomalies.
 #pragma once
 
 #include <array>
@@ -15,12 +14,11 @@
 
 namespace GameCoreData {
 
-// Writes costs, rewards and counts into the passes of the loaded locations. Which rows reach the locations of
-// the factions depends on the order in which the player unlocked them, so it runs again whenever that has
-// changed.
+// Writes costs, rewards and counts into the passes of the loaded locations. Rows for faction locations depend
+// on the order in which the player unlocked them, so call it again when that order changes.
 void LoadXmlHODataParams();
 
-// How likely a location offers a game mode next, by its pass, the player's level and the half of the day.
+// The weight of each game mode for a location's next play, by pass, player's level, and day or night.
 struct t_xmlhomasterylevel {
     bool is_night = false;
     int player_level = 0;  // from this level on
@@ -36,12 +34,12 @@ struct t_xmlhounlock_level {
     int early_unlock_crystals = 0, unlock_gold = 0, mosaic_cost = 0;
 };
 inline std::optional<std::vector<t_xmlhounlock_level>> lstHOUnlockLevel;
-inline std::optional<std::vector<int>> lstHOFactionBadges;  // for the first, second... location of a faction
+inline std::optional<std::vector<int>> lstHOFactionBadges;  // for a faction's first, second... location
 void LoadXmlHOUnlock();
 const t_xmlhounlock_level* GetXmlHOUnlockLevel(int location_id);
 int GetXmlHOFactionBadgesByOrder(int order);  // from 0; 9999 when there is no further location
 
-// What a play with an anomaly costs and pays on top.
+// The additional cost and rewards of a play with an anomaly.
 struct t_xmlanomaly_effect {
     std::string ID;  // "CrazyTimer", "LetterDisappearance"...
     int Energy = 0, Exp = 0, Gold = 0;
@@ -50,7 +48,7 @@ inline std::optional<std::vector<t_xmlanomaly_effect>> lstHOAnomalyEffect;
 void LoadXmlAnomalyEffect();
 int GetXmlAnomalyEffect(std::string_view anomaly, int item_id);
 
-// Further drops, by regime code.
+// Additional drops, by regime code.
 inline std::optional<std::map<int, std::vector<t_resfallitem>>> dicHOAdditionalReward;
 void LoadHOAdditionalReward();
 const std::vector<t_resfallitem>* GetXmlHOAdditionalRewardGet(int regime_code);

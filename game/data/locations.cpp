@@ -18,7 +18,7 @@ namespace GameCoreData {
 
 namespace {
 
-constexpr int kNever = 16777215;  // "every so many plays" of a regime that doesn't come by itself
+constexpr int kNever = 16777215;  // a counter for regimes that never come automatically
 constexpr int kLevelOfLaterVersion = 10000;
 
 constexpr NumberField<t_reshopassitem> kPassNumbers[] = {
@@ -73,13 +73,13 @@ std::shared_ptr<t_resfallitem> ReadDrop(Element part) {
     ReadNumbers(part, kDropNumbers, *drop);
     if (part.attribute("probability")) {
         drop->probability = XMLReadFloat(part, "probability");
-        drop->max_count = std::max(drop->max_count, 1);  // what chance grants is not nothing
+        drop->max_count = std::max(drop->max_count, 1);  // a random drop gives at least one
     }
     drop->pass_counter_once = XMLReadInt(part, "pass_counter_once") > 0;
     return drop;
 }
 
-// One number for the whole day, or one for each half of it.
+// Reads one number for both halves of the day, or one for each.
 void ReadDayAndNight(Element part, const char* both, const char* day, const char* night, int& by_day,
                      int& by_night) {
     const int count = XMLReadInt(part, both);
@@ -94,7 +94,7 @@ void ReadPassPart(Element part, t_reshopassitem& pass) {
         list.push_back({XMLReadInt(part, "ID"), XMLReadInt(part, "count"), XMLReadInt(part, "daynight")});
     } else if (name == "Difficulty") {
         const auto weight = [&](const char* attribute) {
-            return std::clamp(XMLReadInt(part, attribute), 0, 1000000);  // their sum must fit
+            return std::clamp(XMLReadInt(part, attribute), 0, 1000000);  // so that their sum can't overflow
         };
         const t_respassdifficuty split = {XMLReadString(part, "mode"), weight("Easy"), weight("Normal"),
                                           weight("Hard")};
@@ -292,7 +292,7 @@ HODifficulty t_reshopassitem::GetDifficulty(std::string_view mode, int count) co
     };
     HODifficulty counts = {share(weight.easy), share(weight.normal), share(weight.hard)};
 
-    // Rounding may give one too many or too few: chance settles it, by the same weights.
+    // Rounding can make the sum differ by one: a random kind gets the difference.
     const auto sum = [&] { return counts.easy + counts.normal + counts.hard; };
     while (sum() < count) {
         const int draw = Random::Whole(0, total);

@@ -1,6 +1,6 @@
-// The locations of the map that can be played: hidden-object scenes, the match-3 location 4 and the blast
-// locations 250 to 252. Each has up to ten passes (levels of mastery) that say what a play asks, costs and
-// pays. How far the player has come in them: data/passes.h.
+// The map's locations: hidden-object scenes, match-3 (location 4) and blast levels (250 to 252). Each has up
+// to ten passes (levels of mastery) that define what a play asks for, costs and pays. data/passes.h has the
+// player's progress in them.
 #pragma once
 
 #include <array>
@@ -16,47 +16,47 @@ namespace GameCoreData {
 // A requirement or a reward of a play.
 struct t_reshoIDCNT {
     int ID = 0, count = 0;
-    int daynight = 0;    // 0 always, 1 by day, 2 at night; so it is below
-    int faction_id = 0;  // of a drop that a briefing shows
+    int daynight = 0;    // 0 always, 1 by day, 2 at night; also in the structs below
+    int faction_id = 0;  // the faction of a drop shown in the briefing
 };
 
-// Something that may drop during a play.
+// An item that can drop during a play.
 struct t_resfallitem {
     int ID = 0, count = 0;
     int min_count = 0, max_count = 0;
-    float probability = -1;      // -1: drops as often as its counts say
-    int req_quest = 0;           // the task that it serves
-    int always_after_quest = 0;  // from 10000 an accomplished task, below an item that is held
+    float probability = -1;      // -1: drops when the count drawn from min to max is above 0
+    int req_quest = 0;           // the task that needs it
+    int always_after_quest = 0;  // from 10000 a task that must be done, below an item that the player needs
     int after_exp_level = 0;
     int game_mode = 0;    // regime code (data/passes.h), 0: any
     int ho_level_up = 0;  // from this pass on
     int faction_id = 0;
-    int local_pass_counter = 0, global_pass_counter = 0;  // plays to wait, here or anywhere
-    bool pass_counter_once = false;                       // only at this very play, not after it
+    int local_pass_counter = 0, global_pass_counter = 0;  // plays until it drops, in this location or in any
+    bool pass_counter_once = false;                       // drops only in that play, not in later ones
     int daynight = 0;
     int if_ho_open = 0;  // a location that must be open
 
     bool IsReqForQuest() const;
     bool IfCanBeFound() const;
-    bool IsActive() const;  // can be found, and in this half of the day
+    bool IsActive() const;  // can be found in the current half of the day
     bool IsCounterBased() const { return local_pass_counter > 0 || global_pass_counter > 0; }
 };
 
-// How many of the things to find are easy, normal and hard ones.
+// How many easy, normal and hard things there are to find.
 struct HODifficulty {
     int easy = 0, normal = 0, hard = 0;
 
     friend bool operator==(const HODifficulty&, const HODifficulty&) = default;
 };
 struct t_respassdifficuty {
-    std::string name;  // of the mode that it is for
+    std::string name;  // the game mode
     int difficulty_easy = 100, difficulty_normal = 0, difficulty_hard = 0;
 };
 
 struct t_reshopassitem {
     int ID = 0;          // 1 to 10
     int count2play = 0;  // won plays that complete the pass
-    // How many things a play asks for, by its mode or anomaly.
+    // How many things a play asks for, by game mode or anomaly.
     int min_item_cnt = 0, max_item_cnt = 0;
     int min_pair_cnt = 0, max_pair_cnt = 0;
     int min_sil_cnt = 0, max_sil_cnt = 0;
@@ -73,25 +73,25 @@ struct t_reshopassitem {
     int fall_day_min_cnt = 0, fall_night_min_cnt = 0, fall_day_max_cnt = 0, fall_night_max_cnt = 0;
 
     std::vector<t_reshoIDCNT> ItemReq, ItemReward;
-    // Shared: a drop may stand in several passes of the location, and always in the night's copy.
+    // Shared, because one drop can belong to several passes and to the copy for the night.
     std::vector<std::shared_ptr<t_resfallitem>> fallitem;
     int difficulty_easy = 100, difficulty_normal = 0, difficulty_hard = 0;
     std::vector<t_respassdifficuty> difficulty_list;
 
     void ItemReqAdd(const t_reshoIDCNT& entry) { ItemReq.push_back(entry); }
-    // Shares out `count` things by the weights of the mode ("PAIRS", "NIGHT"...; "" for a plain text list).
+    // Divides `count` things by the mode's weights ("PAIRS", "NIGHT"...; "" for a plain text list).
     HODifficulty GetDifficulty(std::string_view mode, int count) const;
 };
 
-// A play that is laid down for the tutorial or a task.
+// A play whose course is fixed for the tutorial or a task.
 struct t_reshotutitem_fall {
-    int click_id = 0, item_id = 0, count = 0;  // the find that drops it
+    int click_id = 0, item_id = 0, count = 0;  // finding this thing drops the item
 };
 struct t_reshotutitem {
     int pass = 0, sub_pass = 0, item_cnt = 0;
     std::string regime;  // "words", "words_reverse", "pairs" or "silhuette"
     int task_id = 0, daynight = 0;
-    std::vector<std::string> wname_lst;  // names of the things to find
+    std::vector<std::string> wname_lst;  // the things to find, by name
     std::vector<t_reshotutitem_fall> fallitem_lst;
 };
 
@@ -104,14 +104,14 @@ struct t_reshoitem {
     std::string sTitle, sDesc;  // terms
     std::string sLogName;
     int ReqLevel = 0, ReqFactionLevel = 0;
-    int loc_faction_id = 0;  // 0: an ordinary location
+    int loc_faction_id = 0;  // 0: it belongs to no faction
 
-    // The ways to unlock it: part by part, at once for gold, or early for crystals.
+    // Ways to unlock it: part by part, at once for gold, or early for crystals.
     int ActivatePartCnt = 2, ActivatePartPresent = 1;
     std::array<int, 4> ActivatePrice{};
     int ActivateGoldUnlockPrice = 50, ActivateCrystalUnlockPrice = 15;
 
-    // Slot k - 1 holds pass k. The night's passes are copies of the day's with a few numbers of their own.
+    // Slot k - 1 has pass k. The night's passes are copies of the day's with some changed numbers.
     std::array<std::optional<t_reshopassitem>, MAX_HO_PASS> pass, night_pass;
 
     int silhuette_every = 0, silhuette_req_quest = 0, silhuette_req_level = 0;
@@ -125,13 +125,14 @@ struct t_reshoitem {
 inline std::optional<std::vector<t_reshoitem>> dicHOData;  // in table order
 inline std::array<std::string, 16> HOTutorialText;
 void LoadXmlHOData();
-void FetchXmlHOData();                           // loads the table unless it is there
+void FetchXmlHOData();                           // loads the table unless it is loaded
 t_reshoitem* HOItemFetch(int location_id);       // none: nullptr
 int HOItemOfLevel(std::string_view level_name);  // "HO12", "HO1_C": the location's id, or 0
 int HOItemFetchByExpLevel(int level);            // the location that this level unlocks, or 0
 
-// The torn photograph at a closed door. Some of its pieces hang there from the start, the others are found.
-int PhotoPieceItem(int location_id, int piece);  // pieces count from 0
+// The torn photograph at a locked door. Some of its pieces are there from the start, the player finds the
+// others.
+int PhotoPieceItem(int location_id, int piece);  // `piece` counts from 0
 bool PhotoPieceIsHeld(const t_reshoitem& location, int piece);
 bool PhotoIsWhole(const t_reshoitem& location);
 

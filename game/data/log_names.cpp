@@ -16,7 +16,7 @@ namespace {
 
 constexpr int kMatch3Location = 4;
 
-std::map<std::string, int, std::less<>> item_ids;  // by name; of two items with one name, the table's first
+std::map<std::string, int, std::less<>> item_ids;  // by name; the first item of each name counts
 
 const t_log_item_data& LogItem(int item_id) {
     static const t_log_item_data kNone;

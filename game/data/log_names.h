@@ -1,5 +1,5 @@
-// What the player gains and spends, as the analytics service wants to hear it: statistics by item, reports of
-// single items, and the two tables that translate item ids into names outside the game.
+// Reports of gained and spent items for the analytics service: statistics by item, single reports, and two
+// tables that translate item ids into external names.
 #pragma once
 
 #include <map>
@@ -10,8 +10,8 @@
 namespace GameCoreData {
 
 struct t_log_inv_change_item {
-    int add = 0, remove = 0;  // everything that came and went
-    int buy = 0, gift = 0;    // the parts of `add` that were bought or received as a gift
+    int add = 0, remove = 0;  // all gains and losses
+    int buy = 0, gift = 0;    // the parts of `add` that were bought or received as gifts
 };
 inline std::map<int, t_log_inv_change_item> dicLogInv;  // by item id, since the last report
 
@@ -28,14 +28,14 @@ void LogNoEnoughResource(std::string_view wnd_name, bool is_gold);
 inline int LastReportIncLevel = 0;
 void ReportIncLevel(int exp_level);  // each level is reported once
 
-// The mode that the player is in ("map", "bank", ...); "map" finds out by itself what runs there.
+// The current mode ("map", "bank", ...). For "map", the running level is found automatically.
 inline std::string log_mode_tick;
 void LogModeStats(std::string_view mode_name);
 
 // Names for the analytics service. Items without a name are not reported.
 struct t_log_item_data {
     std::string name, group, category;
-    std::string log_mode;  // how a purchase is reported
+    std::string log_mode;  // the mode under which a purchase is reported
 };
 inline std::optional<std::map<int, t_log_item_data>> dicLogItemData;
 void LoadXmlLogItemName();

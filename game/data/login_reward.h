@@ -1,4 +1,4 @@
-// The daily login reward: one prize a day. Five days make a prize part, five parts the whole cycle.
+// The daily login reward: one prize each day. Five days are a part, five parts are the whole cycle.
 #pragma once
 
 #include <map>
@@ -23,13 +23,13 @@ inline int LoginRewardPrizePart = 0;  // parts completed; 5 is the end of the cy
 inline bool LoginRewardOnceShown = false;
 inline bool LoginRewardFirstScheduled = false;
 
-void LoginRewardTake();  // moves on; the caller hands out the prize that is then current
+void LoginRewardTake();  // goes on to the next day; the caller gives its prize to the player
 bool LoginRewardIfOneStepBeforeFinalPart();
-int LoginRewardGetDifference();  // days since the last prize; 1 continues the row, 2 breaks it
+int LoginRewardGetDifference();  // days since the last prize; from 2 on the series is broken
 void LoginRewardSetDifference(int days);
-void LoginRewardRestore();    // as if today's prize had been taken
-void LoginRewardReset();      // the part begins again
-void LoginRewardHardReset();  // the cycle begins again, tomorrow
+void LoginRewardRestore();    // as if the player had taken today's prize
+void LoginRewardReset();      // restarts the current part
+void LoginRewardHardReset();  // restarts the whole cycle tomorrow
 
 inline int LoginRewardGetPrizePart() { return LoginRewardPrizePart; }
 inline void LoginRewardPrizePartSet(int parts) { LoginRewardPrizePart = parts; }

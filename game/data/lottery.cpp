@@ -17,8 +17,7 @@ namespace {
 
 constexpr int kLotterySeen = 1002;  // the trigger that the lottery's window sets when it first opens
 
-// Draws by weight. Whoever comes earlier has one unit more, so the first one can come even with a weight of
-// 0.
+// Draws by weight. The first entry has one unit more, so it can be drawn even with a weight of 0.
 template <class List>
 size_t Draw(const List& list) {
     const int total = std::accumulate(list.begin(), list.end(), 0,
@@ -107,7 +106,7 @@ const t_reslotterydata_reward* t_reslotterydata_list::GetReward(int position) co
 
 void LotteryLogin() {
     const int today = SystemGetCurrentDay();
-    if (LotteryLastDate == today) return;  // a later day: the clock was once ahead
+    if (LotteryLastDate == today) return;  // a date in the future counts as old, too
     LotteryLastDate = today;
     LotteryReset();
 }
@@ -128,7 +127,7 @@ void LotteryReset() {
     }
     const t_reslotterydata_list* list = table.GetListByID(LotteryListID);
     DrawRewards(list);
-    if (is_first_time && list) {  // the third cell pays a thermometer
+    if (is_first_time && list) {  // the third opened cell pays a thermometer
         const auto thermometer =
             std::find_if(LotteryRewardInOrder.begin(), LotteryRewardInOrder.end(),
                          [&](int reward) { return list->reward[reward].id == ThermItemID; });
@@ -146,7 +145,7 @@ void LotteryStart() {
     const bool is_chosen = std::all_of(LotteryExcludedID.begin(), LotteryExcludedID.end(), IsCell);
     if (LotteryState != 0 || !is_chosen || !CanBePlayed()) return;
     LotteryState = 1;
-    // Only seven cells can be opened: the two rewards at the end never come out.
+    // Moves the excluded rewards to the end of the draw order, which the seven openings never reach.
     for (const int cell : LotteryExcludedID) {
         const auto excluded =
             std::find(LotteryRewardInOrder.begin(), LotteryRewardInOrder.end(), LotteryReMap[cell - 1]);

@@ -19,7 +19,7 @@ struct Character {
 };
 constexpr Character kCharacters[] = {{14, 5}, {16, 8}, {30, 10}};
 
-// Somebody has sent the player to him.
+// An active task sends the player to this character.
 bool IsExpected(int char_id) {
     return std::ranges::any_of(lstTask, [char_id](int task_id) {
         const t_restaskitem* task = TaskGetByID(task_id);

@@ -1,5 +1,5 @@
-// People and monsters on the map: the player can help a character again and again, but has to wait a little
-// longer each time; the next day everybody has time again.
+// Characters and monsters on the map. The player can help a character repeatedly, but the waiting time grows
+// with each time; it starts again the next day.
 #pragma once
 
 #include <map>
@@ -15,17 +15,17 @@ inline std::map<int, t_map_char_stage> lstMapCharStage;  // by character
 
 t_map_char_stage* MapCharStageGet(int char_id);  // none: nullptr
 void MapCharStageInit(int char_id);
-void MapCharStageInteracted(int char_id);        // the player has helped
+void MapCharStageInteracted(int char_id);        // counts one more help
 bool MapCharIfCanBeInteracted(int char_id);      // now
-bool MapCharIfAccessible(int char_id);           // at all, so far in the game
+bool MapCharIfAccessible(int char_id);           // the story has introduced the character
 float MapCharGetDelayByCount(int times_helped);  // seconds to wait
-double MapCharGetRest(int char_id);              // seconds of it that are left
-void MapCharWake(int char_id);                   // it is over
+double MapCharGetRest(int char_id);              // seconds of waiting left
+void MapCharWake(int char_id);                   // ends the waiting time
 
 struct t_monster_success_interaction {
     int day = 0, count = 0;
 };
 inline std::map<int, t_monster_success_interaction> MonsterSuccessInteraction;  // by kind
-int MonsterSuccessInteractionGet(int kind);  // counts one more and says how many they are today
+int MonsterSuccessInteractionGet(int kind);  // counts one more and returns today's number
 
 }  // namespace GameCoreData

@@ -19,12 +19,12 @@ struct Refused {
     const char* key;
 };
 
-// What a Describe below says of a record: its keys in their order. One of these reads them, one writes them.
+// Reader and Writer go through the keys that Describe lists for a record: one reads them, one writes them.
 class Reader {
 public:
     explicit Reader(const Json& json) : json_(json) {}
 
-    // Absent keys leave the value as it is.
+    // A missing key leaves the value unchanged.
     template <class T>
     void operator()(const char* key, T& value) const {
         const Json* found = Find(key);

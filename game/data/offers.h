@@ -1,6 +1,6 @@
-// Offers that the platform sends as JSON texts. CreateFromJSON gives none for a text of another kind, so that
-// one text can be tried with each, and refuses what no offer may say: negative counts and prices, items that
-// the game does not have, links that are no web address.
+// Offers that the platform sends as JSON. CreateFromJSON returns none for another kind of offer, so a caller
+// can try one kind after the other. It also refuses invalid content: negative counts and prices, unknown
+// items, links that are no web address.
 #pragma once
 
 #include <cstdint>
@@ -19,7 +19,7 @@ struct JsonOffer {
     std::string GetJSON() const;
 };
 
-// The kind of any offer.
+// Reads only the kind of an offer.
 struct JsonOfferType : JsonOffer<JsonOfferType> {
     std::string type;
 };
@@ -34,7 +34,7 @@ struct JsonOfferFMD : JsonOffer<JsonOfferFMD> {
     std::vector<t_invitem> ChestItems;
 };
 
-// Three chests on sale for a time.
+// Three chests on sale for a limited time.
 struct JO_Date {
     int year = 0, month = 0, day = 0, hour = 0, min = 0, sec = 0;  // UTC
 };
@@ -43,10 +43,10 @@ struct JsonOfferChestDeal : JsonOffer<JsonOfferChestDeal> {
     JO_Date FinishDate;
     std::vector<t_invitem> BronzeChestItems, SilverChestItems, GoldenChestItems;
 
-    float GetRemainTime() const;  // seconds; negative when it is over or the date is none
+    float GetRemainTime() const;  // seconds; negative when the sale is over or the date is invalid
 };
 
-// Items for gold, for crystals, for nothing, for a look at a page, and for money.
+// Items for gold, for crystals, as a gift, for visiting a web page, and for money.
 struct JsonOfferCoinsDeal : JsonOffer<JsonOfferCoinsDeal> {
     std::string type;
     std::vector<t_invitem> items;
@@ -69,7 +69,7 @@ struct JsonOfferGoToLink : JsonOffer<JsonOfferGoToLink> {
 struct JsonOfferRealDeal : JsonOffer<JsonOfferRealDeal> {
     std::string type;
     std::vector<t_invitem> items;
-    std::string inapp_id;  // the store's product
+    std::string inapp_id;  // the product's id in the store
 };
 
 // A sale in the bank.
@@ -77,7 +77,7 @@ struct JsonOfferGoToBank : JsonOffer<JsonOfferGoToBank> {
     std::string type;
     int64_t finishTime = 0;  // seconds since 1970, UTC
     bool openBank = false;
-    std::vector<std::string> saleInApps;  // the store's products
+    std::vector<std::string> saleInApps;  // product ids in the store
 };
 
 // How the marketing mini-game ended: "win", "fail" or "skip".
@@ -85,7 +85,7 @@ struct JsonOfferMMG : JsonOffer<JsonOfferMMG> {
     std::string mmgResult;
 };
 
-// The two deals that the platform offers now; read as the map wakes.
+// The platform's two current deals, read when the map is created.
 inline std::optional<JsonOfferFMD> JSON_FMD;
 inline std::optional<JsonOfferChestDeal> JSON_CHESTDEAL;
 inline const std::optional<JsonOfferFMD>& GET_JSON_FMD() { return JSON_FMD; }

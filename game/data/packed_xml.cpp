@@ -6,9 +6,9 @@ namespace GameCoreData {
 
 namespace {
 
-constexpr size_t kLongestText = 16 << 20;  // some hundred times what a rich player needs
+constexpr size_t kLongestText = 16 << 20;  // some hundred times more than a large progress needs
 
-// Collects what pugixml writes.
+// Receives the text that pugixml writes.
 struct TextWriter : pugi::xml_writer {
     std::string text;
     void write(const void* data, size_t size) override { text.append(static_cast<const char*>(data), size); }

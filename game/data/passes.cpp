@@ -16,12 +16,12 @@ namespace GameCoreData {
 namespace {
 
 constexpr int kMatch3Location = 4;
-constexpr int kLastHOLocation = 39;  // items are searched for in the locations up to this one
+constexpr int kLastHOLocation = 39;  // the last location in which items are searched for
 constexpr int kOpened = 2;
-constexpr int kOtherHalfOfDay = -1;  // in place of a location
+constexpr int kOtherHalfOfDay = -1;  // returned instead of a location
 constexpr int kFirstRegimeIcon = 800;
 
-// Game modes and anomalies join the game with the task that unlocks them.
+// The task that unlocks each game mode and anomaly.
 constexpr int kModeTasks[kGameModes] = {0,         TaskID::kPairs, TaskID::kOutlines, 222222224,
                                         222222225, 222222226,      222222227,         222222228};
 constexpr struct {
@@ -42,7 +42,7 @@ constexpr int kFirstAnomalyRegime = 10;
 constexpr HOAnomalyType kAnomalyRegimes[] = {HOAnomalyType::CrazyTimer, HOAnomalyType::LetterDisappearance,
                                              HOAnomalyType::UpsideDown, HOAnomalyType::Hallucinations};
 
-// Ids that are no location share the place of location 0, where nobody plays.
+// Invalid ids use the slot of location 0, which can't be played.
 size_t Slot(int location_id) { return location_id > 0 && location_id < kLocations ? location_id : 0; }
 
 bool IsWithoutModes(int location_id) {
@@ -74,7 +74,7 @@ HOAnomalyType DrawAnomaly() {
     return Random::Any(unlocked);
 }
 
-// The tutorial lays down the mode of some plays.
+// The tutorial fixes the mode of some plays.
 std::optional<HOGameMode> TutorialMode(int location_id) {
     const t_reshoitem* location = HOItemFetch(location_id);
     if (!location) return {};
@@ -102,7 +102,7 @@ HOGameMode DrawMode(bool is_night, int location_id) {
     return HOGameMode::TEXT;
 }
 
-// Whether a drop can come in the half of the day that it is now; none when it can't come in either.
+// Whether the drop can come in the current half of the day. None: in neither half.
 std::optional<bool> DropsNow(int location_id, const t_resfallitem& drop) {
     if (!HOGameModeIsOnScene(location_id, drop.game_mode, NightMode)) {
         if (!HOGameModeIsOnScene(location_id, drop.game_mode, !NightMode)) return {};
@@ -227,7 +227,7 @@ bool HOIfNewAnomalyCanBeAdd(LocationStates states, bool by_hand) {
         if (states[location_id] == kOpened) ++opened;
         if (HOPassGetAnomalyType(location_id) != HOAnomalyType::None) ++with_anomaly;
     }
-    // At most half of the open locations; all of them when the player wants it so.
+    // At most half of the open locations; all of them when the player asks for it.
     return opened > 0 && (with_anomaly + 1) * (by_hand ? 1 : 2) <= opened;
 }
 

@@ -1,4 +1,4 @@
-// Perks: small lasting advantages, chosen in the journal. At most five are active.
+// Perks: small permanent advantages that the player chooses in the journal. At most five are active.
 #pragma once
 
 #include <bitset>

@@ -1,4 +1,4 @@
-// Who plays, and what is known about the progress that was loaded for them.
+// The player's name, and facts about the loaded progress.
 #pragma once
 
 #include <cstdint>
@@ -13,23 +13,24 @@
 namespace GameCoreData {
 
 inline std::string DatabaseUserID;
-inline std::string PlayerName;  // empty: a newcomer, whom everybody calls by the term PLAYER_NAME
+inline std::string PlayerName;  // empty for a new player, who is addressed by the term PLAYER_NAME
 inline void SetPlayerName(std::string_view name) { PlayerName = name; }
 
-// The loaded progress: the layout of its file, the game that wrote it, and whether content was still missing
-// then.
+// The loaded progress: the layout of its file, the version of the game that wrote it, and whether content was
+// missing then.
 inline constexpr uint32_t GAME_CORE_VERSION = 26;  // the layout that this game writes
 inline uint32_t GAME_LOADED_VERSION = 0;           // 0: a new game
 inline std::string GAME_LOADED_FULL_VERSION{kFirstFullVersion};
 inline bool AreAllBundlesWereLoadedFromWeb = false;  // despite its name: downloads were pending
 
-// The group in which the player tests variants of the game; stopped: it no longer counts.
+// The player's group in the A/B test; `ab_stopped`: the test is over for this player.
 inline uint32_t ab_group = 0;
 inline bool ab_stopped = false;
 
-// Progress from another device takes over: the map loads again. Until then nothing may be saved.
+// The progress is being replaced by one from another device, and the map is loading again. Nothing may be
+// saved until then.
 inline bool MapSceneReloadingNow = false;
-// The next load then tells the platform the level and adds these items (see lstValuableItem).
+// After the next load, reports the level to the platform and adds the items in lstValuableItem.
 inline bool bReportIncLevel = false;
 inline std::optional<std::map<std::string, std::pair<int, int>>> lstValuableItemDif;
 

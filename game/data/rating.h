@@ -12,14 +12,14 @@ struct t_resratingitem {
     std::string name;
     int experience = 0;  // orders the table
     int collections = 0, locations = 0, reputation = 0;
-    bool me = false;  // the player; not stored
+    bool me = false;  // this entry is the player; not stored
 };
 
-// The table that the game wrote last, else the one that ships with it.
+// The saved table, else the shipped one.
 inline std::optional<std::vector<t_resratingitem>> lstRatingData;
 void LoadXmlRatingData();
 std::vector<t_resratingitem>& RatingGetList();
 void RatingSort();
-void RatingGetListSet(std::vector<t_resratingitem> list);  // and keeps it in a file
+void RatingGetListSet(std::vector<t_resratingitem> list);  // also saves the list
 
 }  // namespace GameCoreData

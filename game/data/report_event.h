@@ -12,7 +12,7 @@ public:
     ZevroReportEvent& AddInt(int value) { return Add(std::to_string(value)); }
     ZevroReportEvent& AddFloat(float fvalue) { return Add(Text::Write(fvalue, 6)); }
     ZevroReportEvent& AddBool(bool value) { return Add(value ? "true" : "false"); }
-    // A quote in a text would end it, and what follows would pass for further arguments.
+    // Removes quotes, which would end the text early and turn the rest into further arguments.
     ZevroReportEvent& AddStr(std::string_view value) {
         std::string text(value);
         std::erase(text, '\'');

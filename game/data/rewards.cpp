@@ -16,7 +16,7 @@ namespace GameCoreData {
 
 namespace {
 
-// By how much of the reward a running bonus raises it. Added up in this order.
+// The share that each bonus adds. They are added up in this order.
 struct Share {
     int item_id;
     float share;
@@ -83,7 +83,7 @@ bool InvItemIfRandom(int find_item_id, LocationStates LocationOpened) {
     EachDrop(find_item_id, [&](int location_id, const t_resfallitem& drop) {
         if (LocationOpened[location_id] == 0) return;
         found = true;
-        // One that comes every few plays says nothing about the others.
+        // Drops that come after several plays don't count here.
         if (drop.local_pass_counter > 1 || drop.global_pass_counter > 1) return;
         random = !drop.IsCounterBased() && drop.probability > 0 && drop.probability < 1;
     });

@@ -1,5 +1,5 @@
-// What rewards come to: what a chest holds, what running bonuses and anomalies add to a reward, and which
-// things drop by chance alone.
+// What rewards consist of: the contents of chests, the extra amounts from bonuses and anomalies, and items
+// that drop at random.
 #pragma once
 
 #include "game/data/game_modes.h"
@@ -8,13 +8,13 @@
 
 namespace GameCoreData {
 
-// Everything that may be in it; how much of that is drawn says the item's SubItemCount.
+// Everything that the chest can contain; SubItemCount of the item says how much is drawn.
 std::vector<t_invitem> GetChestInvList(int item_id);
 
-// The extra amount for a reward of so many.
+// The extra amount that bonuses and the anomaly add to a reward of init_count.
 int InvGetBonusAddon(int item_id, int init_count, HOAnomalyType anomaly);
 
-// Whether an item can be found now, but nobody can say when.
+// True if the item can be found now, but only by chance.
 bool InvItemIfRandom(int find_item_id, LocationStates LocationOpened);
 
 }  // namespace GameCoreData

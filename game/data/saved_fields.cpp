@@ -6,9 +6,9 @@ namespace GameCoreData {
 
 namespace {
 
-bool has_mended = false;  // since Read began
+bool has_mended = false;  // a value was changed since Read began
 
-// A text that an XML file can hold and give back: control characters and broken UTF-8 become U+FFFD.
+// Replaces what XML can't store by U+FFFD: control characters and broken UTF-8.
 std::string Safe(std::string_view text) {
     std::u32string characters = Text::Characters(text);
     for (char32_t& c : characters) {
@@ -27,7 +27,7 @@ int64_t Row::Whole(const char* attribute, Range range) const {
     const std::string_view text = element_.attribute(attribute).value();
     const auto value = Text::Int64(text);
     if (value && *value >= range.min && *value <= range.max) return *value;
-    const double amount = Text::Real(text).value_or(0);  // also of numbers that no integer holds
+    const double amount = Text::Real(text).value_or(0);  // also reads numbers too large for an integer
     const bool below = amount < static_cast<double>(range.min);
     const bool above = amount > static_cast<double>(range.max);
     if (!range.takes_nearest || (!below && !above)) throw BadValue{element_, attribute};

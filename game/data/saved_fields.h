@@ -1,5 +1,5 @@
-// The fields of a file that the game writes for itself. Each is described once, and the description writes
-// it, reads it and sets it back to what it was when the program started:
+// The fields of a file that the game writes. Each field is described once; the description writes it, reads
+// it, and resets it to its initial value:
 //
 //   const SavedFields kFields = {
 //       Value("Gold", Gold, kAmount),
@@ -10,7 +10,7 @@
 //       }),
 //   };
 //
-// What can't be read is left out and named in the log; everything else of the file is still taken.
+// Fields that can't be read are skipped and logged; the rest of the file is still used.
 #pragma once
 
 #include <array>
@@ -27,21 +27,21 @@
 
 namespace GameCoreData {
 
-// The whole numbers that a field may have. Files can come from anywhere, and the game counts on with what it
-// reads or takes it for an index.
+// The valid range of an integer field. Files may be damaged or edited, and the game computes with these
+// values and uses them as indexes.
 struct Range {
     int64_t min = std::numeric_limits<int64_t>::min();
     int64_t max = std::numeric_limits<int64_t>::max();
-    bool takes_nearest = false;  // an amount beyond them becomes the nearest; anything else is refused
+    bool takes_nearest = false;  // true: values outside become the nearest limit; false: they are refused
 };
 inline constexpr Range kCounter{0, 1000000000, true};
 inline constexpr Range kAmount{0, std::numeric_limits<int>::max(), true};  // gold, items
 
-// Unless told: ids, days and the like.
+// The default range, for ids, days and the like.
 template <class T>
 inline constexpr Range kUsual = std::is_same_v<T, int> ? Range{-1, 2000000000} : Range{};
 
-// Which numbers mean true. Files of older games differ in it; "1" and "0" are written.
+// Which numbers mean true. Older games wrote other values; this one writes "1" and "0".
 enum class TrueIf { Positive, NotZero, One };
 
 // An attribute that is missing, malformed or out of range.
@@ -50,7 +50,7 @@ struct BadValue {
     std::string attribute;
 };
 
-// The attributes of one element, on their way out or in.
+// Reads or writes the attributes of one element.
 class Row {
 public:
     static Row Writing(pugi::xml_node element) { return {element, true}; }
@@ -78,7 +78,7 @@ public:
     void operator()(const char* attribute, std::string& value) const;
     void operator()(const char* attribute, bool& value, TrueIf rule = TrueIf::Positive) const;
 
-    // Children <child attribute="..."/>, one a number.
+    // Children <child attribute="..."/>, one for each number.
     void List(const char* child, const char* attribute, std::vector<int>& numbers) const;
 
     bool IsReading() const { return !writes_; }
@@ -99,7 +99,7 @@ struct SavedField {
     std::function<void(pugi::xml_node data)> write;  // appends its element
     std::function<void(pugi::xml_node element)> read;
     std::function<void()> reset;
-    std::function<void()> after_reading{};  // if there is more to do, however much could be read
+    std::function<void()> after_reading{};  // runs after reading, even if some values were refused
 };
 
 class SavedFields {
@@ -109,8 +109,7 @@ public:
     SavedFields(const SavedFields&) = delete;
 
     void Write(pugi::xml_node data) const;
-    bool Read(
-        pugi::xml_node data) const;  // what it knows, in the file's order; false: not all as it was there
+    bool Read(pugi::xml_node data) const;  // false: some values were skipped or changed
     bool Knows(std::string_view name) const { return by_name_.contains(name); }
     void Reset() const;
 
@@ -119,7 +118,8 @@ private:
     std::unordered_map<std::string_view, const SavedField*> by_name_;
 };
 
-// Reads the children of this name; refuses the element at last if `read` refused one of them.
+// Calls `read` for each child of this name. If any of them is refused, the element is refused after the last
+// one.
 void ReadRows(pugi::xml_node element, const char* child, const std::function<void(const Row&)>& read);
 
 // <name Value="..."/>
@@ -132,7 +132,7 @@ SavedField Value(const char* name, T& field, Rule... rule) {
         [&field, start = field] { field = start; }};
 }
 
-// <name><child .../>...</name>, one child an entry of a vector, a set or a map. `describe` names the
+// <name><child .../>...</name>, one child for each entry of a vector, a set or a map. `describe` lists the
 // attributes of an entry: (Row&, Entry&) or (Row&, Key&, Entry&).
 template <class Container, class Describe>
 SavedField Records(const char* name, const char* child, Container& field, Describe describe) {
@@ -168,7 +168,8 @@ SavedField Records(const char* name, const char* child, Container& field, Descri
             [&field, start = field] { field = start; }};
 }
 
-// <name><child attribute="..."/>...</name>, one child a number of a vector or a set, or a bit that is set.
+// <name><child attribute="..."/>...</name>, one child for each number of a vector or a set, or for each set
+// bit.
 template <class Numbers>
 SavedField Values(const char* name, Numbers& field, const char* child = "Record",
                   const char* attribute = "Value", Range range = kUsual<typename Numbers::value_type>) {
@@ -196,8 +197,8 @@ SavedField Values(const char* name, std::bitset<N>& field, const char* child = "
             [&field, start = field] { field = start; }};
 }
 
-// <name><child ID="0" Value="..."/>...</name>, one child an index of an array. Indexes that the file lacks
-// stay as they are.
+// <name><child ID="0" Value="..."/>...</name>, one child for each index of an array. Missing indexes stay
+// unchanged.
 template <class T, size_t N, class... Rule>
 SavedField Indexed(const char* name, const char* child, std::array<T, N>& field, Rule... rule) {
     return {name,

@@ -20,8 +20,8 @@ constexpr const char* kOutcome = "manual_exit_suspend";
 
 std::string writers_version;
 
-// A search notes how it stands every second, and no frame waits for the disk: while a worker stores one note,
-// the newest of those that come waits for it.
+// The report is saved every second by a worker thread, so that no frame waits for the disk. While one note is
+// being written, only the newest of the following ones is kept.
 struct Note {
     pugi::xml_document document;
     Files::Path folder;
@@ -39,7 +39,7 @@ void StoreNotes() {
         const Note note = std::move(*next);
         next.reset();
         guard.unlock();
-        (void)Files::Write(note.folder / kFile, PackXml(note.document));  // a lost report harms nobody
+        (void)Files::Write(note.folder / kFile, PackXml(note.document));  // a lost report does no harm
     }
 }
 
@@ -91,7 +91,7 @@ void Report() {
             .AddInt(QUANTUM_END_M3_BOOSTER_USED_COUNT)
             .AddInt(QUANTUM_END_M3_COUNTER)
             .Send();
-    } else if (IfFirstVersionSameOrNewer(writers_version, "1.4.300")) {  // older games did not record these
+    } else if (IfFirstVersionSameOrNewer(writers_version, "1.4.300")) {  // older games didn't save these
         ZevroReportEvent("ce_ho_items")
             .AddStr(LOGHO_UNFOUND_P1)
             .AddStr(kOutcome)

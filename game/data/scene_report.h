@@ -1,6 +1,6 @@
-// The report of a level's end, kept in a file while the level runs: if the game is killed, the next start
-// sends it. Level controllers fill it, save it every second and take it back when the level ends as it
-// should.
+// The report about a level's end. It is kept in a file while the level runs, so that the next start can send
+// it if the game is killed. Level controllers fill it, save it every second, and remove it when the level
+// ends normally.
 #pragma once
 
 #include <cstdint>
@@ -8,13 +8,13 @@
 
 namespace GameCoreData {
 
-inline bool QUANTUM_END_SCHEDULED = false;  // there is something to report
+inline bool QUANTUM_END_SCHEDULED = false;  // there is a report to send
 
 inline uint32_t QUANTUM_END_P1 = 0;  // location; 4 for match-3
 inline uint32_t QUANTUM_END_P2 = 0;  // plays of all levels before this one
 inline uint32_t QUANTUM_END_P3 = 0;  // seconds played
-inline uint32_t QUANTUM_END_P4 = 0;  // progress...
-inline uint32_t QUANTUM_END_P5 = 0;  // ...of so much
+inline uint32_t QUANTUM_END_P4 = 0;  // progress in the level
+inline uint32_t QUANTUM_END_P5 = 0;  // the progress at which the level is complete
 inline uint32_t QUANTUM_END_P6 = 0;  // number of the play at this location, from 1
 inline std::string QUANTUM_END_P7;   // the location's name for analytics
 inline std::string QUANTUM_END_P8;   // "AllHOGScenes" or "AllMatch3Scenes"

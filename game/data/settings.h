@@ -1,4 +1,4 @@
-// The player's sound switches and the switches of developers.
+// The player's sound settings and the developers' switches.
 #pragma once
 
 #include <string>
@@ -10,21 +10,22 @@ inline bool bSoundsEnabled = true;
 
 // For developers.
 inline bool ShowFPS = false;
-inline bool bCheatBtnEnabled = false;    // shows their buttons
-inline bool bCheatDravoAccount = false;  // takes updates from their own folder
+inline bool bCheatBtnEnabled = false;    // shows the developers' buttons
+inline bool bCheatDravoAccount = false;  // downloads updates from the developers' folder
 inline bool bCheatDynEnabled = true;     // uses game data delivered after the release
 inline bool bCheatABEnabled = false;     // keeps the A/B test running
 inline bool bCheatIconsEnabled = true;
 inline bool bCheatUnlockCollections = false;
 
-// Where the end of the A/B test is told: this, the game's version and a file. Empty: nowhere.
+// The address that tells whether the A/B test has ended: this prefix, the game's version and a file name.
+// Empty: don't ask.
 inline std::string ab_stop_prefix;
 
-// What belongs to the device, not to the progress: bCheatIconsEnabled and LastReportIncLevel.
+// Settings that belong to the device and not to the progress: bCheatIconsEnabled and LastReportIncLevel.
 void SaveDeviceStatus();
 void LoadDeviceStatus();
 
-// At the start. Only builds for developers give the device of this name the developers' account.
+// Call it at the start. In developers' builds, a device with this name gets the developers' account.
 inline constexpr const char* kDeveloperDevice = "ZK_DEVQ";
 void LoadDynamicUpdateStatus();
 

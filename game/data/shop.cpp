@@ -17,8 +17,7 @@ const t_xmlauctionitem& AuctionRow(int id) {
     return row ? *row : kNone;
 }
 
-// What the popular group shows of an item: a single entry with the count and the price that the auction
-// names.
+// The item's single entry in the popular group, with the count and price from the auction table.
 t_xmlshopitem PopularCopy(const t_xmlshopitem& item) {
     t_xmlshopitem copy = item;
     copy.option.clear();

@@ -1,4 +1,5 @@
-// What the shop shows: the items on sale by group, one entry a price, and which of them are new or popular.
+// The shop's content: the items on sale by group, with one entry for each price, and which of them are new or
+// popular.
 #pragma once
 
 #include <array>
@@ -14,8 +15,8 @@ struct t_xmlauctionitem {
     bool is_popular = false;
     bool is_new = false;
     bool is_hot = false;
-    int popular_cnt = 0;  // the count that the popular group offers
-    int sort_order = 0;   // there
+    int popular_cnt = 0;  // the count on sale in the popular group
+    int sort_order = 0;   // within the popular group
 };
 
 struct t_price {
@@ -23,7 +24,7 @@ struct t_price {
     int amount = 0;
 };
 
-// One entry: an item at its own price (0) or at one of its further ones.
+// An entry of the shop: an item at its own price (price_id 0) or at one of its further prices.
 struct t_xmlshopitem_inshop {
     const t_xmlshopitem* item = nullptr;
     int price_id = 0;
@@ -32,7 +33,7 @@ struct t_xmlshopitem_inshop {
     int GetCount() const { return Price().count; }
     int GetPriceGold() const { return Price().price_gold; }
     int GetPriceCrystals() const { return Price().price_crystals; }
-    t_price Cost() const;  // what is shown and taken: the crystals, or the gold where there are none
+    t_price Cost() const;  // what the player pays: crystals, or gold if there is no price in crystals
 };
 
 inline std::optional<std::vector<t_xmlauctionitem>> lstAuctionItem;
@@ -40,17 +41,18 @@ void LoadXmlAuctionItems();
 bool ShopItemIsPopular(int id);
 bool ShopItemIsNew(int id);
 bool ShopItemIsHot(int id);
-int ShopItemGetPopularCnt(int id);  // 1 for an item that the auction lacks
+int ShopItemGetPopularCnt(int id);  // 1 if the auction table lacks the item
 int ShopItemGetPopularSortOrder(int id);
 
-// By ShopItemKind, each sorted. Popular items stand in their own group and, at one price, in the popular one.
+// By ShopItemKind, sorted. Popular items are in their own group and, with a single price, in the popular
+// group.
 inline std::array<std::vector<t_xmlshopitem>, 8> lstShopItemGroup;
-void ShopGroupsFill();  // from the catalogue
+void ShopGroupsFill();  // fills the groups from the catalogue
 
 int ShopItemGetListFilteredCnt(int group_id);
 int ShopItemGetListFilteredCntWithSubCnt(int group_id);
 
-// The id-th entry of a group when items of the filter's kind come first. None beyond the last.
+// Entry number `id` of a group in which the filter's items come first. None if there are fewer.
 std::optional<t_xmlshopitem_inshop> ShopItemGetListFilteredItem(int group_id, int filter_id, int id);
 
 }  // namespace GameCoreData

@@ -6,7 +6,7 @@ namespace {
 
 constexpr float kLongestFrame = 0.1f, kLongestPart = 0.01f;
 
-// Calls `part` with the pieces of a frame until it returns false.
+// Calls `part` for each step of the frame until it returns false.
 template <class Part>
 void InParts(float dt, Part part) {
     const float all = std::min(dt, kLongestFrame);

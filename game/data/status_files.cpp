@@ -1,4 +1,4 @@
-// The small files beside the progress: what belongs to this device, and the time that downloads took.
+// Small files beside the progress: the device's settings, and the time spent on downloads.
 #include "engine/device/device.h"
 #include "game/data/downloads.h"
 #include "game/data/log_names.h"
@@ -14,9 +14,9 @@ namespace {
 struct StatusFile {
     const char* name;
     SavedFields fields;
-    std::string on_disk;  // as this run wrote it
+    std::string on_disk;  // the content as last written in this run
 
-    // A failure is in the log, and the next call tries again. What has not changed needs no writing.
+    // Writes the file if it has changed. A failure is logged, and the next call tries again.
     void Save() {
         pugi::xml_document document;
         fields.Write(document.append_child("Data"));

@@ -1,5 +1,5 @@
-// Reading the game's tables. A table is an XML text in the content; its rows are the elements of one name, at
-// any depth. One bad row never costs the player the rest of the table.
+// Reads the game's tables. A table is an XML text in the content; its rows are the elements of one name, at
+// any depth. A bad row is skipped, the others are still read.
 #pragma once
 
 #include <cstdint>
@@ -14,18 +14,18 @@ namespace GameCoreData {
 
 using Element = pugi::xml_node;  // a row of a table or a part of one
 
-// Tolerant readers: what is missing or malformed is 0 or empty.
+// Tolerant readers: a missing or malformed value is 0 or empty.
 int XMLReadInt(Element element, const char* name);
-int XMLReadIntDef(Element element, const char* name, int def_value);  // a malformed one is still 0
+int XMLReadIntDef(Element element, const char* name, int def_value);  // missing: def_value; malformed: 0
 int64_t XMLReadInt64(Element element, const char* name);
 float XMLReadFloat(Element element, const char* name);
 std::string XMLReadString(Element element, const char* name);
 
-// Numbers as any device writes them: with a comma or a full stop. None when the text is no number.
+// Accepts a comma or a full stop. None when the text is no number.
 std::optional<float> ReadFloatFromString(std::string_view text);
 std::optional<double> ReadDoubleFromString(std::string_view text);
 
-// Strict readers: they refuse the row.
+// Strict readers: they throw BadRow when the value is missing or malformed.
 struct BadRow {
     Element element;
     std::string attribute;
@@ -35,7 +35,7 @@ int64_t NeedInt64(Element element, const char* name);
 double NeedReal(Element element, const char* name);
 std::string NeedText(Element element, const char* name);
 
-// The plain whole numbers of a record, by attribute. Those that the row leaves out keep what they are.
+// Reads the integer fields of a record. Attributes that the row lacks leave their fields unchanged.
 template <class Record>
 struct NumberField {
     const char* attribute;
@@ -50,11 +50,11 @@ void ReadNumbers(Element row, const NumberField<Record> (&fields)[kFields], Reco
 
 class Table {
 public:
-    // Loads and parses a table. A missing or broken one is logged and has no rows.
+    // A missing or broken table is logged and has no rows.
     explicit Table(std::string_view path);
 
-    // Calls `read` for each element of this name, in document order. Rows for a newer version of the game are
-    // left out unless asked for; a row that `read` refuses is logged and skipped.
+    // Calls `read` for each element of this name, in document order. Rows for newer versions of the game are
+    // skipped unless `versions` is kAll; rows that `read` refuses are logged and skipped.
     enum Versions { kUpToThis, kAll };
     template <class Read>
     void Each(std::string_view element, Read read, Versions versions = kUpToThis) const {

@@ -15,7 +15,7 @@ namespace GameCoreData {
 
 namespace {
 
-// Places in lstTaskData by task id. Of several tasks with one id the first counts.
+// Positions in lstTaskData by task id. If an id appears twice, the first one counts.
 std::unordered_map<int, size_t> task_places;
 
 constexpr NumberField<t_restaskitem> kNumbers[] = {
@@ -120,10 +120,10 @@ void LoadXmlTaskConflictData() {
 
 bool IsReported(int task_id) { return task_id >= 200000000 && task_id < 300000000; }
 
-// A task that unlocks a game mode or an anomaly shows it at once: in the next play of this location.
+// The new mode or anomaly that a task introduces in this location's next play.
 struct FirstPlayMode : FirstPlay {
     HOGameMode mode;
-    std::optional<HOAnomalyType> anomaly;  // none: stays as it is
+    std::optional<HOAnomalyType> anomaly;  // none: unchanged
 };
 constexpr FirstPlayMode kFirstPlays[] = {
     {{TaskID::kPairs, false, 1}, HOGameMode::PAIRS, {}},
@@ -153,14 +153,14 @@ void Activate(int task_id) {
     lstTaskFailured.erase(task_id);
 }
 
-// The task that accomplishes an indicator task; 0 for every other task.
+// The task whose end accomplishes an indicator task; 0 for other tasks.
 int FinalTask(int task_id) {
     if (task_id < 1000000000 && task_id > -1000000000) return 0;
     const t_restaskitem* task = TaskGetByID(task_id);
     return task ? std::max(task->indicator_final_task_id, 0) : 0;
 }
 
-// Whether an indicator task waits for itself, directly or through others.
+// True if an indicator task depends on itself, directly or through others.
 bool WaitsForItself(int task_id) {
     int next = FinalTask(task_id);
     for (size_t steps = TaskGetList().size(); steps > 0 && next != 0 && next != task_id; --steps) {
@@ -187,7 +187,7 @@ void LoadXmlTaskData() {
 
     const Table table("BundleXMLShort/Tasks/tasks_data");
     table.Each("Task", [](Element row) {
-        if (std::string_view(row.parent().name()) == "TaskBundle") return;  // names a task, defines none
+        if (std::string_view(row.parent().name()) == "TaskBundle") return;  // only refers to a task
         ReadTask(row, lstTaskData->emplace_back());
         task_places.try_emplace(lstTaskData->back().ID, lstTaskData->size() - 1);
     });

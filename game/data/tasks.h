@@ -1,5 +1,5 @@
-// Tasks, as the player knows them: quests. Here are their definitions and which of them are active,
-// accomplished or failed. When a task is offered, shown or rewarded is the map's business.
+// Definitions of tasks, which the player knows as quests, and which of them are active, accomplished or
+// failed. The map decides when a task is offered, shown and rewarded.
 #pragma once
 
 #include <array>
@@ -12,8 +12,8 @@
 
 namespace GameCoreData {
 
-// A reward that may stand in for another: as long as the player holds none of the replacement, one of it is
-// given, afterwards the ordinary reward.
+// A reward with a replacement: while the player has none of the replacement, one of it is given; afterwards
+// the normal reward.
 struct t_restaskreward_item {
     int id = 0, count = 0;
     int replace_id = 0;  // 0: no replacement
@@ -28,40 +28,40 @@ private:
 struct t_restaskitem {
     int ID = 0;
     int daily = 0, icon_id = 0, kind = 0;
-    int char_id = 0, char2_id = 0;      // who speaks
-    int trailer_start_id = 0;           // 0 as soon as the map has played it
-    int designed_trailer_start_id = 0;  // stays what the table says
+    int char_id = 0, char2_id = 0;      // the characters who speak
+    int trailer_start_id = 0;           // set to 0 once the map has played it
+    int designed_trailer_start_id = 0;  // the table's value, which never changes
 
-    // What starts it.
+    // What starts the task.
     int trigger_start_item = 0, trigger_start_after_quest = 0, trigger_start_level = 0;
     int trigger_start_faclevel = 0, trigger_start_facid = 0;
-    int ho_delayed = 0;             // plays between the offer and the start
-    int can_be_added_daynight = 1;  // 0 always, 1 by day, 2 at night; so is `daynight`
+    int ho_delayed = 0;             // plays between the offer and the task's start
+    int can_be_added_daynight = 1;  // 0 always, 1 by day, 2 at night; the same for `daynight`
 
-    // What finishes it.
+    // What finishes the task.
     int trigger_finish_item = 0, trigger_finish_after_quest = 0, trigger_finish_open_location = 0;
-    bool trigger_finish_close = false;  // closing its dialogue
+    bool trigger_finish_close = false;  // when its dialogue is closed
     int finish_hunt_kind = -1, finish_poison_kind = 0;
     int finish_minigame_kind = 0, finish_minigame_count = 0;
-    int start_bundle_faction = -1;  // then the next task of this bundle starts; -1: none
+    int start_bundle_faction = -1;  // when the task ends, this bundle's next task starts; -1: none
     int spawn_poison_on_done = 0;
 
     int daynight = 1;
-    int ho_zone_id = 0;  // where the map's arrow points
+    int ho_zone_id = 0;  // the location to which the map's arrow points
     bool is_scenery = false, is_side_faction = false;
     int faction_id = 0, priority = 0, auto_open = 0, task_text_kind = 0;
-    int side_faction_hint_index = 0;  // which of several places the next hint shows
+    int side_faction_hint_index = 0;  // which of several hints is shown next
 
     std::string name, desc, button, done_desc, text_goal_short, text_goal_long, url_button_term;
     std::vector<t_restaskreward_item> ItemReward;
-    std::vector<t_invitem> ItemRemove;  // taken from the player when the task is accomplished
+    std::vector<t_invitem> ItemRemove;  // taken from the player when the task ends
     std::vector<t_invitem> ItemFind;
     std::vector<int> SubQuest;
     int DlgZoomItemExtra = 0, DlgZoomInvItem = 0;
     int indicator_final_task_id = 0;      // see TaskIsAccomplished
-    std::vector<int> conflict_task_list;  // their start trailers must not run into this task's
+    std::vector<int> conflict_task_list;  // the start trailer waits while one of these tasks plays its own
     std::string version;
-    bool wait_for_click = false;  // the start trailer is over, the player has still to tap
+    bool wait_for_click = false;  // the start trailer has played, and the character waits for a tap
 };
 
 inline std::optional<std::vector<t_restaskitem>> lstTaskData;
@@ -72,42 +72,42 @@ t_restaskitem* TaskGetByTrailerStartID(int trailer_id);
 int TaskAddItemGetID(int item_id);  // the task that gaining this item starts, or 0
 int TaskGetFactionID(int task_id);
 
-// The player's tasks. Walk a copy of the list when tasks may be given or finished on the way.
-inline std::vector<int> lstTask;  // active, in the order given
+// The player's tasks. Iterate over a copy if tasks may be given or finished in the loop.
+inline std::vector<int> lstTask;  // active tasks, in the order given
 inline std::set<int> lstTaskAccomplished;
 inline std::set<int> lstTaskFailured;
-inline std::vector<int> lstTaskCheckAccomplishment;  // held items may already finish these: the map looks
+inline std::vector<int> lstTaskCheckAccomplishment;  // the player's items may already finish these
 inline std::vector<int>& TaskGetActiveList() { return lstTask; }
 
 void TaskAdd(int task_id);
 void TaskAccomplish(int task_id);
 void TaskFailure(int task_id);
-void TaskClearInHistory(int task_id);  // as if it had never been given
+void TaskClearInHistory(int task_id);  // as if the task had never been given
 void CheatTaskWasAddedAndAccomplished(int task_id);
 
 bool TaskIsActive(int task_id);
-// An indicator task (id of a thousand million and above) is accomplished through its final task, or while the
-// player holds all that it asks for.
+// An indicator task (id from 1000000000 on) is accomplished through its final task, or while the player has
+// all items that it needs.
 bool TaskIsAccomplished(int task_id);
 bool TaskIsUnderway(int task_id);  // active, and not accomplished
 bool TaskIsFailured(int task_id);
-bool TaskWasGiven(int task_id);  // in any of the three states
+bool TaskWasGiven(int task_id);  // active, accomplished or failed
 
-// The search that a task shows something new in: it is the next one of this location, by day or at night.
+// A task introduces something new in this location's next search, by day or at night.
 struct FirstPlay {
     int task_id = 0;
     bool night = false;
     int location_id = 0;
 };
 const FirstPlay* FirstPlayOf(int task_id);
-const FirstPlay* FirstPlayAt(int location_id);  // now, for an active task
+const FirstPlay* FirstPlayAt(int location_id);  // for an active task; none: nullptr
 
-// What tasks about friends count.
+// Counters for tasks about friends.
 inline int friend_count_on_210041007_given = 0;
 inline int friend_gifts_210041008_sent = 0;
 inline int friend_helpreq_210041009_sent = 0;
 
-// Bundles: the chain of tasks of each faction, and bundle 0, whose tasks may wait for those of two factions.
+// Bundles are chains of tasks: one for each faction, and bundle 0, whose tasks can depend on two factions.
 struct t_taskbundle_record {
     int task_id = 0;
     int dependent_faction1_id = 0, dependent_faction2_id = 0;

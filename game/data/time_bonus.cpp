@@ -125,14 +125,14 @@ void TimeBonusAdd(int kind, int item_id, float minutes) {
     }
     ReportTalisman(bonus, true);
     if (kind != TIMEBONUS_BOOSTER) return;
-    // An older booster of exactly the same use runs on beside the new one.
+    // Removes the other conflicting boosters, except those with exactly the same flags.
     std::erase_if(lstTimeBonus, [&](const t_time_bonus_data& other) {
         return conflicts(other) && GetTimeBonusBoosterFlagsByItemID(other.item_id) != flags;
     });
 }
 
 void TimeBonusRemove(const t_time_bonus_data& bonus) {
-    const t_time_bonus_data ended = bonus;  // it may stand in the list
+    const t_time_bonus_data ended = bonus;  // a copy, because `bonus` may be an element of the list
     DbgLog(Text::Cat("TimeBonusRemove kind ", ended.kind, ", item ", ended.item_id));
     ReportTalisman(ended, false);
     const auto found = std::ranges::find(lstTimeBonus, ended);

@@ -1,5 +1,6 @@
-// Using an item, and everything that runs for a time: boosters, live events and deals. The list only records
-// starts: whoever shows or applies a kind compares it with the game clock and removes what has ended.
+// Using items, and everything with a time limit: boosters, live events and deals. The list only stores when
+// each one started and how long it runs. Code that shows or applies a kind compares it with the game clock
+// and removes what has ended.
 #pragma once
 
 #include <optional>
@@ -20,50 +21,49 @@ enum TimeBonusKind {
     TIMEBONUS_FIRSTMONETIZATIONDEAL = 13,
     TIMEBONUS_KINGPATENT = 14,
     TIMEBONUS_MMG = 15,
-    TIMEBONUS_DEAL0 = 32,  // and one for each further deal, up to
+    TIMEBONUS_DEAL0 = 32,  // further deals follow, up to
     TIMEBONUS_DEAL16 = 48
 };
 
 struct t_time_bonus_data {
     int kind = 0;
-    int item_id = 0;        // what started it
+    int item_id = 0;        // the item that started it
     double time_start = 0;  // seconds on the game clock
     double time_len = 0;
 
-    bool IsEndless() const { return time_len > 1e9; }  // no clock counts it down
+    bool IsEndless() const { return time_len > 1e9; }  // it has no time limit
     friend bool operator==(const t_time_bonus_data&, const t_time_bonus_data&) = default;
 };
 
-// What a booster boosts. Two boosters with a bit in common don't run side by side.
+// What a booster improves. Boosters that share a flag conflict with each other.
 inline constexpr int TIMEBONUSFLAG_EXP = 1;
 inline constexpr int TIMEBONUSFLAG_LUCK = 2;  // charges drop more often
 inline constexpr int TIMEBONUSFLAG_GOLD = 4;
-inline constexpr int TIMEBONUSFLAG_ENERGY = 8;  // comes back faster
+inline constexpr int TIMEBONUSFLAG_ENERGY = 8;  // energy comes back faster
 inline constexpr int TIMEBONUSFLAG_LUCK_SCENERY_CHARGES = 16;
 inline constexpr int TIMEBONUSFLAG_MULT_SCENERY_CHARGES = 32;
 inline constexpr int TIMEBONUSFLAG_LUCK_PROF_CHARGES = 64;
 inline constexpr int TIMEBONUSFLAG_MULT_PROF_CHARGES = 128;
-inline constexpr int TIMEBONUSFLAG_ENTER_ENERGY = 256;  // levels cost less
+inline constexpr int TIMEBONUSFLAG_ENTER_ENERGY = 256;  // levels cost less energy
 
 inline std::vector<t_time_bonus_data> lstTimeBonus;
 
-// Drinks a potion or starts a booster. False: the item is nothing to use here. The caller takes it from the
-// inventory.
+// Uses a potion or a booster; the caller removes it from the inventory. False: the item can't be used here.
 bool InvUse(int item_id, int count);
-int InvGetEnergyPoints(int item_id);  // of one potion
+int InvGetEnergyPoints(int item_id);  // the energy that one potion gives
 inline bool EnergyWasOnceUsed = false;
 
 inline constexpr float kEndless = 1e10f;                  // minutes
-void TimeBonusAdd(int kind, int item_id, float minutes);  // replaces what it conflicts with
+void TimeBonusAdd(int kind, int item_id, float minutes);  // replaces conflicting entries
 void TimeBonusRemove(const t_time_bonus_data& bonus);
 int GetTimeBonusBoosterFlagsByItemID(int item_id);
 
-// The first one in the list, ended or not.
+// These return the first match, even if its time is over.
 std::optional<t_time_bonus_data> TimeBonusGetByFlag(int search_flag);
 std::optional<t_time_bonus_data> TimeBonusGetByKind(int kind);
 std::optional<t_time_bonus_data> TimeBonusGetByItemID(int item_id);
 
-// Live events stand in the same list, each known by its item.
+// Live events are in the same list. Each is identified by its item.
 inline const std::vector<t_time_bonus_data>& EventGetActiveList() { return lstTimeBonus; }
 inline bool EventIsActive(int ID) { return TimeBonusGetByItemID(ID).has_value(); }
 inline void EventRemove(int ID) {

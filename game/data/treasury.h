@@ -1,4 +1,4 @@
-// The treasury: chests that a key opens, one after another, each with one of several sets of rewards.
+// The treasury: a key opens a row of chests one after another. Each chest has one of several sets of rewards.
 #pragma once
 
 #include <map>
@@ -14,8 +14,8 @@ struct t_restreasurychestset {
 };
 
 struct t_restreasurychest {
-    int price = 0;      // in crystals; the first chest takes the key instead
-    int ItemLogID = 0;  // the shop item as which a purchase is reported, 0: none
+    int price = 0;      // in crystals; the first chest costs the key instead
+    int ItemLogID = 0;  // the item under which the purchase is reported; 0: none
     std::vector<t_restreasurychestset> Set;
 };
 

@@ -1,5 +1,5 @@
-// Numbered flags of the story, and how often each location was won. What happened once and matters later is
-// remembered here; the temporary flags last until the program ends.
+// Numbered flags for events of the story, and the number of wins in each location. Temporary flags are lost
+// when the program ends.
 #pragma once
 
 #include <cstdint>

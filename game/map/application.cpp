@@ -49,7 +49,7 @@ void MapApplication::NeverDieUpdate() {
     Glue::ReportIngameProgress();
 }
 
-// A full disk is the player's to mend; until then the game goes on and tries again.
+// Warns the player once when the progress can't be saved. The game goes on and keeps trying.
 void MapApplication::StepSaving() {
     Progress::StepSaving();
     if (!Progress::IsNotStored()) has_warned_ = false;
@@ -93,12 +93,12 @@ void MapApplication::OnPause(bool pauseStatus) {
     GameCoreData::TrackEventSimple(pauseStatus ? "APPLICATION_PAUSED" : "APPLICATION_RESUMED");
     if (!pauseStatus) return;
     map.notifications.NotificationSchedule();
-    Progress::SaveNow();  // the system may end what sleeps without a word
+    Progress::SaveNow();  // the system may end a paused game without notice
 }
 
 void MapApplication::OnQuit() {
     map.notifications.NotificationSchedule();
-    Progress::SaveNow();  // what the player changed by looking around alone was not worth it until now
+    Progress::SaveNow();  // also saves the camera's place, which alone triggers no save
 }
 
 void MapApplication::OnLowMemory() {
@@ -121,13 +121,13 @@ void MapApplication::OpenURL(std::string_view url) {
     Outside::Get().Browse(std::string(url));
 }
 
-// ---- Whether the test of variants goes on
+// ---- Whether the A/B test goes on
 
 void MapApplication::CheckABStopped() {
     if (!GameCoreData::ab_stop_prefix.empty()) Run(AskWhetherStopped());
 }
 
-// A file stands at this address once the test has ended. No answer says nothing.
+// This file exists on the server once the test has ended. Without an answer the test goes on.
 Routine MapApplication::AskWhetherStopped() {
     co_await seconds(0.5f);
     const std::string_view file =

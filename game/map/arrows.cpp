@@ -20,8 +20,8 @@ constexpr float kShown = 5;  // seconds
 constexpr const char* kButtons[] = {"HUDBTN_COLLECTION", "HUDBTN_CANDLE/root", "HUDBTN_SHOP",
                                     "HUDBTN_INVENTORY"};
 
-// Who answers a tap on a thing of the map: the thing itself, or a part of it. Somebody who stands there hears
-// taps on his body, not on his ground.
+// The object that takes the taps for `thing`: itself or one of its parts. A character, for instance, takes
+// them on the body.
 Object Answering(Object thing) {
     const auto listens = [thing](PointerEvent event) { return Pointer::Listens(thing, event); };
     if (listens(PointerEvent::Click) || listens(PointerEvent::Up)) return thing;
@@ -34,7 +34,7 @@ Object Answering(Object thing) {
 
 }  // namespace
 
-// ---- Asking
+// ---- Requests
 
 void MapArrows::Ask(Target target) {
     find_item_ = 0;
@@ -82,7 +82,7 @@ bool MapArrows::LookAgain() {
     return item_id > 0;
 }
 
-// ---- Showing
+// ---- Showing the arrow
 
 void MapArrows::StepArrows() {
     if (!map.registry.CanNewWindowBeOpened(CNWBO_ALL)) return;

@@ -1,4 +1,4 @@
-// What the arrow points at for each kind of quest: a place, a person, a button.
+// What the arrow points at for each kind of quest: a location, a character or a button.
 #include "engine/base/lookup.h"
 #include "engine/base/random.h"
 #include "game/data/collections.h"
@@ -26,7 +26,7 @@ struct AfterScript {
     int task_id, trigger;
 };
 constexpr AfterScript kAfterScripts[] = {{208002003, 2301}, {208003002, 2201}};
-// Ways to search, as drops name them.
+// Search modes by their regime code, with the end of their term.
 struct SearchMode {
     int mode;
     const char* term;
@@ -47,7 +47,7 @@ void Say(std::string_view term) {
     if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->Message(term);
 }
 
-// The first step that is still to do, or the quest itself.
+// The quest's first unfinished step. A quest without steps is its own step.
 const t_restaskitem* NextStep(int task_id) {
     const t_restaskitem* task = TaskGetByID(task_id);
     if (!task) return nullptr;
@@ -57,8 +57,8 @@ const t_restaskitem* NextStep(int task_id) {
     return nullptr;
 }
 
-// Where the thing that a quest asks for can be found, or the first of several that the player lacks; none if he
-// has them all.
+// The location of the item that the quest needs, or of the first missing one with a location. None when the
+// player has all of several items.
 std::optional<int> PlaceOfMissing(const t_restaskitem& task) {
     if (task.ItemFind.size() == 1) return FindLocation(task.trigger_finish_item, task.ID);
     std::optional<int> place;
@@ -175,7 +175,7 @@ MapArrows::Way MapArrows::ShowWayToItem(const t_restaskitem& step, int task_id, 
         if (step.ItemFind.size() != 1) collection = 0;
     }
     if (place == 0) place = step.ho_zone_id;
-    if (place == 0 && item_id < 1) place = FindLocation(step.icon_id, step.ID);  // the thing in its picture
+    if (place == 0 && item_id < 1) place = FindLocation(step.icon_id, step.ID);  // the step icon's item
     if (place != 0) {
         AskForItem(place);
         return Way::OnMap;
@@ -184,8 +184,8 @@ MapArrows::Way MapArrows::ShowWayToItem(const t_restaskitem& step, int task_id, 
         MapArrowCollectionShowDelayed(collection, task_id);
         return Way::Album;
     }
-    if (!TaskIsActive(task_id)) return Way::OnMap;  // nobody has asked for it yet
-    // It drops only in a way to search that no open place offers at the moment.
+    if (!TaskIsActive(task_id)) return Way::OnMap;  // the player hasn't got this quest yet
+    // The item only drops in a search mode that no open location has at the moment.
     const int mode = item_id >= 1 ? GetGameModeForItem(item_id) : 0;
     const bool is_absent = mode >= 1 && !HOGameModeIsOnMap(mode, map_progress.LocationOpened);
     if (!is_absent) SayNowhere();

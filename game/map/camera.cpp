@@ -11,12 +11,12 @@
 
 namespace {
 
-constexpr float kTapReach = 0.05f;  // of the screen's shorter side, 100 pixels at most: then it drags
+constexpr float kTapReach = 0.05f;  // of the shorter side, at most 100 pixels; a longer move is a drag
 constexpr float kArrowSpeed = 200;  // units a second
 
 constexpr struct {
     Key key;
-    Vec2 way;  // of the centre: the map moves against the view
+    Vec2 way;  // of the centre, which is the negated point of the map
 } kArrows[] = {{Key::Up, {0, -1}}, {Key::Down, {0, 1}}, {Key::Right, {-1, 0}}, {Key::Left, {1, 0}}};
 
 }  // namespace
@@ -71,7 +71,7 @@ bool MapCamera::StepTouch() {
         touch_ = Touch::Tap;
         touched_at_ = first.place;
     }
-    if (!is_held_) return !holds_other_;  // it was there before the map was free
+    if (!is_held_) return !holds_other_;  // the finger went down before the map was free
     if (first.phase == Phase::Moved) {
         Vec2 moved;
         for (const Finger& finger : fingers) moved += finger.moved;
@@ -87,7 +87,7 @@ bool MapCamera::StepTouch() {
     return true;
 }
 
-// Its places belong to it: a drag may begin on them.
+// The map's locations are part of it, so a drag can begin on them.
 bool MapCamera::IsMapAt(Vec2 pixels) const {
     const std::vector<Object> under = Pointer::Under(pixels);
     return !under.empty() && under.front().IsWithin(map.object);
@@ -96,6 +96,6 @@ bool MapCamera::IsMapAt(Vec2 pixels) const {
 void MapCamera::AnimateTo(Vec2 center, float raw_scale) {
     holds_center_ = true;
     held_center_ = center;
-    MapCenterP.SetGoal(center);  // there may be no way to zoom
+    MapCenterP.SetGoal(center);  // in case the zoom doesn't change
     MapScale.SetGoal(raw_scale);
 }

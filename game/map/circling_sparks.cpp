@@ -1,5 +1,5 @@
-// Two sparks that run around whatever is worth a look. On the group that holds their particles: it is active
-// while they are to be seen.
+// Two sparks that circle around an object to draw attention to it. The component is on the group of their
+// particles, which is active while the sparks are shown.
 #include <array>
 #include <cmath>
 
@@ -26,7 +26,7 @@ private:
 
 const auto described = Describe<CirclingSparks>("CirclingSparks").Field("Radius", &CirclingSparks::Radius);
 
-// They run along an octagon, here with a radius of 1.
+// The sparks follow an octagon, given here for a radius of 1.
 constexpr float kNear = 0.65f;
 constexpr std::array<Vec2, 9> kCorners = {{{-kNear, 1},
                                            {kNear, 1},

@@ -10,7 +10,7 @@
 namespace {
 const auto described = Describe<Day2Night>("Day2Night");
 
-constexpr int kHasSeenItOften = 3302;  // trigger: from then on it takes half the time
+constexpr int kHasSeenItOften = 3302;  // trigger: the transition takes half the time from then on
 }  // namespace
 
 void Day2Night::Awake() {

@@ -6,7 +6,7 @@
 #include "game/map/map_zoom.h"
 
 namespace {
-constexpr float kDawn = 0.4f;  // seconds: who leaves a film in the dark sees the day come
+constexpr float kDawn = 0.4f;  // seconds for the light to return after a film
 }  // namespace
 
 MapDayNight::MapDayNight(MapZoom& its_map) : MapFeature(its_map) { night_.SetParams(100); }

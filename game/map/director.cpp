@@ -35,7 +35,7 @@ constexpr float kBetweenEvents = 0.6f;  // seconds
 constexpr float kPatentMinutes = 3 * 24 * 60;
 
 void ShowEvent(int event) {
-    if (!EventIsActive(event)) {  // it is over, unless a patent has still to begin
+    if (!EventIsActive(event)) {  // the event is over, or it is a patent that has still to begin
         if (!map_progress.need_create_king_patent || EventIsActive(ItemID::kPatent)) return;
         TimeBonusAdd(TIMEBONUS_KINGPATENT, ItemID::kPatent, kPatentMinutes);
         Launcher::PrefabWndKingPatent();
@@ -97,7 +97,7 @@ void MapDirector::StepRankUp() {
     Launcher::PrefabWndRankUp(rank->faction_id, rank->level);
 }
 
-// A new day has its present, and who has found a key of the treasury may go there.
+// Opens the login reward on a new day, and the treasury when the player has got a key for it.
 void MapDirector::StepVisits() {
     const auto is_free = [this] { return map.registry.CanNewWindowBeOpened(CNWBO_ALL); };
     const bool has_present =
@@ -106,7 +106,7 @@ void MapDirector::StepVisits() {
     if (map_progress.bScheduleTreasuryOpen && is_free()) Launcher::PrefabWndTreasury();
 }
 
-// Nobody tells when somebody has accepted an invitation.
+// The hub doesn't report accepted invitations, so the friends are counted.
 void MapDirector::StepFriends() {
     constexpr int kWanted = 3;
     constexpr float kAsksEvery = 3;  // seconds
@@ -125,14 +125,14 @@ bool MapDirector::StartMasquerade() {
     return true;
 }
 
-// A day after he came the auctioneer packs up his stand, and leaves a present.
+// A day after his arrival the auctioneer leaves; the film shows it.
 void MapDirector::StepAuction() {
     constexpr int kLeaves = 51;  // film
     if (AuctionR1Stage != 1 || NightMode || AR1GetRemainTime() > 0) return;
     if (map.registry.CanNewWindowBeOpened(CNWBO_ALL)) map.trailers.TrailerStart(kLeaves, true);
 }
 
-// The album glows once something can be put together, and its first lesson may begin.
+// Marks the album's button when a collection can be completed. The first time, its tutorial can begin.
 void MapDirector::StepCollections() {
     std::vector<int>& news = map_progress.CollectionAlmostReadyDisplayList;
     if (news.empty() || !map.tasks.TaskAddDelayedIsEmpty()) return;

@@ -17,8 +17,7 @@ public:
     void HuntUpdateWidgets();
     void HuntBtnClick(int kind);    // a tap on a hunt of this kind
     void HuntBtnClickLo(int kind);  // the same from a script, even if the map is covered
-    // Pays the hunt's reward, also when its window was paid for. `sure_of_key`: a neighbour's key is
-    // included.
+    // Gives the hunt's reward; the caller has taken the price. `sure_of_key`: a neighbour's key is included.
     void HuntRewardGive(int kind, bool sure_of_key);
     static int KindOfCreature(int trailer_id);
     void OpenTieHuntWindow(int trailer_id);
@@ -65,7 +64,7 @@ public:
     int GetLockKind(int location_id) const;  // the illness of this place; 0: it is healthy
     int GetLocIDbyPoisonID(int kind) const;  // 0: no place has this illness
     int GetAnyLockedHO() const;
-    void NewHOPassed();  // call after a won search: it may bring the next illness
+    void NewHOPassed();  // called when rewards are paid; sometimes brings an illness
     int LockCheat(int location_id, int kind);
     void UnLock(int location_id);
     void TrailerStart();  // hides the signs of illness during a film

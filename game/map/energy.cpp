@@ -17,11 +17,11 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr double kPerkShare = 0.98;  // of the time a unit takes
+constexpr double kPerkShare = 0.98;  // a unit takes this share of the usual time
 constexpr double kPerkSpeed = 1.02;
 constexpr double kSaveEvery = 10;
 
-// How much faster time passes with a booster.
+// How much faster energy comes back with this booster.
 double SpeedOf(int booster_item, bool has_perk) {
     switch (booster_item) {
         case 4401: return 5;

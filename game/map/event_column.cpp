@@ -34,13 +34,13 @@ const auto icon = Describe<HUDEventIcon>("HUDEventIcon");
 
 constexpr float kArriving = 0.4f;  // seconds
 
-// Grows beyond its size and settles.
+// The icon's scale: grows beyond 1 and settles there.
 float Arrival(float since) {
     const float share = std::clamp(since / kArriving, 0.0f, 1.0f);
     return share * (1 + 1.2f * (1 - share));
 }
 
-// The smallest stands on top.
+// The lowest number is on top.
 int Order(int kind) {
     if (kind >= TIMEBONUS_DEAL0 && kind <= TIMEBONUS_DEAL16) return 3;
     switch (kind) {
@@ -58,7 +58,7 @@ Object MakeIcon(int item_id, Object field) {
     const bool is_deal = item_id >= ItemID::kFirstDeal && item_id < ItemID::kFirstDeal + ItemID::kDeals;
     const std::string name = is_deal ? "item_offer" : Text::Cat("item_", item_id);
     Object made = BundleAssetManager::LoadGameObject("Auction/" + name, field, name);
-    if (!made) {  // a booster: it looks like its item
+    if (!made) {  // a booster has no icon of its own: show its item
         made = BundleAssetManager::LoadGameObject("Auction/item_x", field, name);
         RectLib::SetInvBigIcon(made.Child("icon"), item_id);
     }
@@ -158,8 +158,8 @@ void HUDEventIcon::ShowTime(const t_time_bonus_data& event) const {
     object.Child("ready").SetActive(can_play && !zevro::GetDynamicString("placement:mmgUser", "").empty());
 }
 
-// The masquerade comes for an hour after the auction, whether the player is late or busy. The auction is over
-// when it begins: who leaves before still has it before him.
+// The masquerade's film follows the auction. If it can't start now, the ended auction is kept for up to an
+// hour, and this is called again.
 void HUDEventIcon::End(const t_time_bonus_data& event) {
     const double ago = GetSysCurTime() - event.time_start - event.time_len;
     const Ref<MapZoom> map = GetMapZoom();

@@ -15,7 +15,7 @@ using namespace GameCoreData;
 namespace {
 
 constexpr float kFlight = 1;     // seconds
-constexpr float kArch = 300;     // how high it rises on its way
+constexpr float kArch = 300;     // height of the flight's arch
 constexpr float kPicture = 124;  // width of an icon's picture
 constexpr float kHalfIcon = 67.5f;
 
@@ -39,7 +39,7 @@ void MapEventIcons::FlyTo(int event_id, Object what) {
     Run(Fly(event_id, what));
 }
 
-// In an arch, smaller and smaller. The screen may turn meanwhile.
+// Moves `what` in an arch and shrinks it to the icon's size. Works while the screen turns.
 Routine MapEventIcons::Fly(int event_id, Object what) {
     const Vec2 start = what.Position(), size = what.Scale();
     for (float time = 0; what && time < kFlight; time += Time::Frame()) {
@@ -65,7 +65,7 @@ MapEventIcons::DealIcon MapEventIcons::HUDEventDealsIconGetPos(int pos_id) const
     const int kind = TIMEBONUS_DEAL0 + pos_id, item_id = ItemID::kFirstDeal + pos_id;
     if (!TimeBonusGetByKind(kind)) TimeBonusAdd(kind, item_id, kEndless);
     const Object icon = column->IconOf(item_id);
-    if (!icon) return {};  // it comes with the next frame
+    if (!icon) return {};  // the icon is made in the next frame
     const float half = icon.Scale().x * kHalfIcon;
     const float gap = !Screen::IsPortrait() ? 12 : IsMobileSquare() ? 20 : 30;
     return {icon.ToCanvas(Vec2()) + Vec2{-half - gap, half}, icon};

@@ -74,7 +74,7 @@ void MapFlags::BtnFlag(int faction_id, bool force) {
 
 namespace {
 
-// On each flag's zone.
+// The component on each flag's touch zone.
 class MapFlagZone : public Component {
 public:
     int faction = 1;

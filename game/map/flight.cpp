@@ -7,12 +7,12 @@ namespace {
 
 constexpr float kStep = 0.1f;              // seconds between two samples
 constexpr float kNear = 300, kFar = 500;   // units of the map
-constexpr float kSlow = 300, kFast = 600;  // units a second; a short way takes one second
+constexpr float kSlow = 300, kFast = 600;  // units a second; ways shorter than kNear take one second
 constexpr float kMostBrake = 1000;         // units a second, each second
 constexpr float kShortest = 0.8f;          // seconds
-constexpr float kGentle = 1.5f;            // a gentle start and end take so much longer at the same top speed
+constexpr float kGentle = 1.5f;            // the smooth start and end make the flight this much longer
 
-// The raw zooms of the last part, one step short of the goal.
+// The raw zooms of the last part, without the final one.
 std::vector<float> Zooms(float from, float to, int steps) {
     std::vector<float> zooms;
     for (int i = 0; i < std::max(steps, 1); i++) {
@@ -21,7 +21,8 @@ std::vector<float> Zooms(float from, float to, int steps) {
     return zooms;
 }
 
-// How far along the last part it is at each of them. From further away the same speed covers more of the map.
+// The distance covered in the last part at each zoom. A smaller zoom covers more of the map at the same
+// speed.
 std::vector<float> Ways(const std::vector<float>& zooms, float speed, float brake, float whole) {
     std::vector<float> ways{0};
     for (size_t i = 1; i < zooms.size(); i++) {
@@ -40,7 +41,7 @@ MapFlight::MapFlight(const MapView& view, int OID, Look from, Look to) : from_(f
     const Vec2 free = view.GetBestMapNonClampedPos(OID, from.center, to.center, from.scale);
     const float last = std::min(1.2f * std::max((free - to.center).Length(), 100.0f), whole);
 
-    // Faster, and over more steps, until the last part is covered while it zooms.
+    // Raises the speed and the number of steps until the zooming lasts for the whole last part.
     float speed = whole < kNear ? whole : whole > kFar ? kFast : kSlow;
     int steps = static_cast<int>(0.5f * std::abs(to.scale - from.scale) / kStep);
     std::vector<float> zooms = Zooms(from.scale, to.scale, steps);

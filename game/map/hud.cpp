@@ -46,7 +46,7 @@ Object Find(std::string_view root, int oid, std::string_view path) {
     return FindRoot(Text::Cat(root, kForms[ShapeOf(oid)], path));
 }
 
-// Without a word in it a badge is a plain dot.
+// Badges on the HUD are plain dots without text.
 void SetBadge(Object badge, bool shown) {
     badge.SetActive(shown);
     if (shown) RectLib::SetFlexibleTitleText(badge, "");
@@ -63,7 +63,7 @@ Object MapHud::TrailerBand(int oid, std::string_view path) const {
     return Find("HUD/TRAILER_FRAMES/", oid, path);
 }
 
-// ---- What it shows
+// ---- What the HUD shows
 
 void MapHud::UpdateHUD() {
     for (const int oid : {0, 1}) ShowCounters(oid);
@@ -116,7 +116,7 @@ void MapHud::HUDBtnUpdateCounters() {
     badge("COLLECTION").Set(SetBadge, !map_progress.CollectionAlmostReadyList.empty());
 }
 
-// The letters of East Asia are as wide as two others; beside the avatar of a wide screen that is too much.
+// East Asian characters count twice in landscape, where the avatar leaves less room.
 std::string MapHud::GetPlayerNameWithDots(int oid) const {
     constexpr int kMost = 12;
     const std::u32string name = Text::Characters(GetPlayerName());
@@ -129,7 +129,7 @@ std::string MapHud::GetPlayerNameWithDots(int oid) const {
     return Text::Utf8(width <= kMost ? name : name.substr(0, fits) + U"...");
 }
 
-// ---- Numbers that run
+// ---- Counting up
 
 void MapHud::Animate(int item_id, int count_before) { counting_[item_id] = {count_before, Time::Real()}; }
 
@@ -155,7 +155,7 @@ void MapHud::StepJournalBadge() {
     Widget("HUD_BOTTOM/HUDBTN_JOURNAL").Set(RectLib::SetAnimatorBool, "NEW", JournalPageIfUnread() >= 1);
 }
 
-// ---- Whether it is seen
+// ---- Showing and hiding
 
 void MapHud::MapHudShow(bool force) {
     if (!force && map.registry.MapSubwndIsWindowOpen()) return;

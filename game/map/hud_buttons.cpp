@@ -1,4 +1,4 @@
-// The buttons of the frame around the map. They answer while nothing covers it.
+// The HUD's buttons. They work while the map isn't covered.
 #include "game/data/item_ids.h"
 #include "game/data/items.h"
 #include "game/map/arrows.h"
@@ -13,7 +13,7 @@
 
 namespace {
 
-// On the object "HUD".
+// The component of the object "HUD".
 class MapHUD : public Component {
 public:
     void BtnOptions() {
@@ -77,7 +77,7 @@ public:
     void BtnRecords() {
         if (Accepts(CNWBO_SUBWNDISPAUSED)) Launcher::PrefabWndServerRating();
     }
-    // Where no letter can be sent, there is the town's own post to read.
+    // Shows the news when the device can't send messages.
     void BtnMail() {
         if (Accepts(CNWBO_SUBWNDISPAUSED) && !Glue::TellAFriend()) Launcher::PrefabWndNews();
     }
@@ -88,7 +88,7 @@ public:
 private:
     static constexpr int kEnergyPotion = 2001;
 
-    // The shop's group of an item; 0, the one it was left at, without one.
+    // The item's group in the shop. 0 for an unknown item: the shop opens at its last group.
     static int GroupOf(int item_id, int of_no_group) {
         const GameCoreData::t_xmlshopitem* item = GameCoreData::ShopItemFetch(item_id);
         if (!item) return 0;

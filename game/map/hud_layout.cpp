@@ -1,5 +1,5 @@
-// Where the parts of the HUD stand: bands at the edges of the screen, as far from them as notches ask for,
-// and buttons spread over them.
+// Places the parts of the HUD: bands along the edges of the screen, clear of notches, and buttons spread over
+// them.
 #include "game/data/device.h"
 #include "game/map/flags.h"
 #include "game/map/hud.h"
@@ -15,10 +15,10 @@ namespace {
 void PlaceY(Object part, float y) { part.SetPosition({part.Position().x, y}); }
 void PlaceX(Object part, float x) { part.SetPosition({x, part.Position().y}); }
 
-// Moves a part aside from where its author put it.
+// Moves a part horizontally from its authored place.
 void Shift(Object part, float x) { RectLib::SetOffsetX(part, x, true); }
 
-// What stands below the upper band on an upright screen: a row of buttons.
+// The height of the row of buttons below the upper band in portrait.
 float RoomForButtons(const t_window_orientation_data& shape) {
     return !bPortrait ? 0 : GameCoreData::IsMobileSquare() ? 40 : 110 * shape.UIScaleK;
 }
@@ -47,7 +47,7 @@ void MapHud::PlaceBands(int oid) const {
     };
     band(Widget(oid, "HUD_BOTTOM"), bottom - edge, 2 * shape.BeltH);
     band(Widget(oid, "HUD_TOP"), edge - top, 2 * shape.BeltH);
-    const float film = oid == 0 ? shape.BeltH : 2 * shape.BeltH;  // a wide screen has no height to spare
+    const float film = oid == 0 ? shape.BeltH : 2 * shape.BeltH;  // lower in landscape, to save height
     band(TrailerBand(oid, "HUD_BOTTOM"), film / 2 - shape.HudY, film);
     band(TrailerBand(oid, "HUD_TOP"), shape.HudY - film / 2, film);
 
@@ -73,7 +73,7 @@ void MapHud::PlaceButtons(int oid) const {
         Shift(top.Child("HUD_STATS"), -right);
         Shift(top.Child("button_options"), left);
     } else {
-        // The plates of the upper band share the room that is left evenly.
+        // The plates of the upper band share the remaining width evenly.
         const float plate = top.Child("HUD_ENERGY").Size().x, money = plate + 15;  // coins stick out
         const float from = left - 570, gap = (880 - right - from - 60 - 60 - plate - 3 * money) / 7;
         float x = from + gap + 30;

@@ -32,12 +32,12 @@ constexpr int kErrands = 31;                                       // of each ne
 bool IsNeighbour(int kind) { return kind >= kBurdock && kind <= kHilda; }
 bool IsOnMap(const t_hunt_kind_data& hunt) { return hunt.place_id >= 0; }
 
-// What counts now: some things turn up only during an errand.
+// Some rewards only appear while their task is active.
 bool IsWanted(const t_huntinvitem& reward) {
     return reward.task_active_id < 1 || TaskIsActive(reward.task_active_id);
 }
 
-// Some items are a surprise: one of those that they stand for.
+// A surprise item becomes one of the items in its list.
 int Unwrap(int item_id) {
     const t_xmlshopitem* item =
         item_id >= kFirstSurprise && item_id <= kLastSurprise ? ShopItemFetch(item_id) : nullptr;
@@ -51,7 +51,7 @@ Object MapHunts::PlaceOf(const t_reshuntitem& what, int place_id) const {
     return map.object.Child(Text::Cat(what.root_widget, "/PLACE", place_id + 1));
 }
 
-// One entry for each hunt of the table, in its order. What was saved counts as far as the table still has it.
+// Makes an entry for each hunt of the table, in its order, and keeps saved values that are still valid.
 void MapHunts::HuntPreload() {
     const std::vector<t_hunt_kind_data> saved = std::exchange(map_progress.HuntKind, {});
     for (const t_reshuntitem& what : HuntGetList()) {
@@ -128,7 +128,7 @@ void MapHunts::HuntBtnClickLo(int kind) {
 void MapHunts::HuntRewardGive(int kind, bool sure_of_key) {
     t_hunt_kind_data* hunt = HuntKindDataGet(kind);
     const t_reshuntitem* what = HuntGet(kind);
-    if (!hunt || !what || (!IsOnMap(*hunt) && !IsNeighbour(kind))) return;  // somebody was quicker
+    if (!hunt || !what || (!IsOnMap(*hunt) && !IsNeighbour(kind))) return;  // the hunt was already rewarded
     const bool helped = IsNeighbour(kind);
     map_progress.HuntRewardGivenCount++;
     if (const Ref<AudioGameSource> sound = map.object.Child(what->root_widget).Get<AudioGameSource>())
@@ -166,7 +166,7 @@ void MapHunts::HuntRewardGive(int kind, bool sure_of_key) {
     Progress::Save();
 }
 
-// Whoever was helped thinks of something else that would be nice.
+// A neighbour who was helped gives the player a random new errand.
 void MapHunts::GiveErrand(int kind) {
     constexpr int kFirst[] = {114000001, 116000001, 115000001};
     const int errand = kFirst[kind - kBurdock] + Random::Whole(0, kErrands);

@@ -32,7 +32,7 @@ namespace {
 constexpr int kFirstPass = 202, kLastPass = 208, kPassPoints = 209;  // items
 constexpr int kPointsAPass = 50, kMatch3 = 4;
 
-// Scrolls that put a spell on some room.
+// Scrolls that change the search of a location.
 struct Scroll {
     int item_id;
     HOAnomalyType spell;
@@ -48,13 +48,13 @@ int PassPointsMax() {
     return passes * kPointsAPass;
 }
 
-// Gold counts as crystals at the bank's rate; nothing is free.
+// The crystals for an amount of gold, at the bank's rate and rounded up.
 int InCrystals(int gold) {
     const int rate = std::max(GetGoldCrystalConversionRate(), 1);
     return gold <= 0 ? 0 : std::max((gold + rate - 1) / rate, 1);
 }
 
-// What a chest holds: all of it, or so many draws of one.
+// The chest's contents: all of them, or a number of random draws.
 std::vector<t_ho_inv_item> Unpack(const t_xmlshopitem& chest) {
     if (chest.SubItemCount == 0) return GetHOItemListByItemList(chest.subitem_list);
     std::vector<t_invitem> drawn;
@@ -82,7 +82,7 @@ bool PutSpell(HOAnomalyType spell) {
     return true;
 }
 
-// Pages that can be put together now and could not before: the player hears of them.
+// Collections that have just become ready are shown to the player later.
 void NoticeCollections() {
     const std::vector<int> ready = CollectionGetAlmostReadyList();
     auto &known = map_progress.CollectionAlmostReadyList,
@@ -106,7 +106,7 @@ void MapInventory::InvAdd(int item_id, int item_cnt) {
         if (item_cnt == room) events.push_back(ItemID::kBattlePass);
         item_cnt = std::min(item_cnt, room);
     }
-    if (item_id == ItemID::kPatent) {  // it isn't kept: it begins
+    if (item_id == ItemID::kPatent) {  // a patent starts an event instead of going to the inventory
         map_progress.need_create_king_patent = true;
         events.push_back(ItemID::kPatent);
         Progress::Save();

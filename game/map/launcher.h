@@ -35,7 +35,7 @@ void PrefabWndNews();
 void PrefabWndLevelUp();
 void PrefabWndRankUp(int faction_id, int level);
 
-// ---- Two sides of the town
+// ---- Encounters, day and night, factions
 void PrefabWndHuntPlace(int hunt_kind, int trailer_id);
 void PrefabWndMonsterDayWait(int char_id, std::string_view term);
 void PrefabWndPoisonPlace(int location_id, int poison_kind);

@@ -16,7 +16,7 @@ int IdOf(const char* hud) {
 
 }  // namespace
 
-// The level waits itself: the window that began it may be gone by then.
+// The level itself waits for the loading screen, because the calling window may be destroyed by then.
 void Level::Launch(std::string_view level_name, const std::vector<int>& boosters) {
     BtnPreLoad(level_name);
     Run(LoadBehindScreen(std::string(level_name), boosters));

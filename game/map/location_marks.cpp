@@ -17,8 +17,8 @@ using namespace GameCoreData;
 namespace {
 
 constexpr int kMarks = 34;
-constexpr float kOnUprightPhone = 1.2f;  // there, the names would be too small to read
-constexpr int kBest = 10;                // mastery that has a plate of its own
+constexpr float kOnUprightPhone = 1.2f;  // scale in portrait on phones, where the names would be too small
+constexpr int kBest = 10;                // this mastery has its own plate
 constexpr Color kInk{0x36 / 255.0f, 0x22 / 255.0f, 0x1a / 255.0f, 1};
 constexpr Color kCream{0xef / 255.0f, 0xe4 / 255.0f, 0xfa / 255.0f, 1};
 
@@ -26,7 +26,7 @@ Object MarkOf(Object titles, int location_id) {
     return titles.Child(Text::Cat("location_info_", location_id < 10 ? "0" : "", location_id));
 }
 
-// The name stands in the middle of its plate, or above a second line.
+// The name is in the middle of its plate, or higher to make room for a second line.
 void RaiseName(Object mark, bool raised) {
     RectLib::SetOffsetY(mark.Child("bar/text"), raised ? 10 : 0, true);
 }

@@ -1,4 +1,5 @@
-// Some films darken the map: their clips move a frame from 0, day, over 300, night, to 600, day again.
+// Darkens the map during some films. Their clips move Frame from 0 to 600: the map is dark from 30 to 300 and
+// light again from 500.
 #include <algorithm>
 #include <cmath>
 
@@ -13,7 +14,7 @@ public:
     float Frame = 0;
 
     void Update() override { Darken(Frame <= 300 ? Frame / 30 : (500 - Frame) / 200); }
-    void OnDisable() override { Darken(0); }  // the film was left in the middle
+    void OnDisable() override { Darken(0); }  // in case the film was interrupted
     void OnDestroy() override { Darken(0); }
 
 private:

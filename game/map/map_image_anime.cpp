@@ -1,5 +1,5 @@
-// The camera of a film: a clip moves this object and sets its zoom, and the map follows. It may show what
-// lies beyond the map's edge.
+// The camera of a film: a clip moves and scales this object, and the map follows it, even beyond the map's
+// edge.
 #include "game/map/camera.h"
 #include "game/map/map_zoom.h"
 #include "game/map/trailers.h"

@@ -6,8 +6,8 @@ namespace {
 
 const auto described = Describe<MapPicture>("MapPicture").Field("fine", &MapPicture::fine);
 
-constexpr float kCoarsePixels = 0.5f;  // a unit, in the coarse picture
-constexpr float kStretch = 1.2f;       // as far as that looks sharp
+constexpr float kCoarsePixels = 0.5f;  // pixels for each map unit in the coarse picture
+constexpr float kStretch = 1.2f;       // the largest scale at which it still looks sharp
 
 }  // namespace
 

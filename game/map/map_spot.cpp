@@ -10,7 +10,7 @@
 
 namespace {
 
-// On each of them: some are there on one side of the town alone, and a film wants the map for itself.
+// The component on each spot. Hides it in the wrong half of the day and during films.
 class HuntPlace : public Component {
 public:
     enum class Mode { Any, Night, Morning, Day, Evening } DayMode = Mode::Any;

@@ -65,7 +65,7 @@ void SetSpeed(Object object, float speed) {
     }
 }
 
-// ---- People who can be met: what the sign over a head needs to know, and what a tap says.
+// ---- Characters whom the player can meet: their ids, and what they say when tapped.
 
 struct Neighbour {
     int char_id;
@@ -75,7 +75,7 @@ constexpr Neighbour kNeighbours[] = {{14, "MAPDLG_GARDENMAN_LATER", "MAPDLG_GARD
                                      {16, "MAPDLG_FISHERMAN_LATER", "MAPDLG_FISHERMAN_1"},
                                      {30, "MAPDLG_BLACKSMITH_LATER", "MAPDLG_BLACKSMITH_1"}};
 constexpr int kMonsterByLevel[] = {0, 25, 31, 32};
-constexpr std::string_view kMonstersAreTied = "1.6.500";  // version; until then they are shy
+constexpr std::string_view kMonstersAreTied = "1.6.500";  // the player ties monsters up from this version on
 
 bool IsMonster(int trailer_id) { return trailer_id >= 1004 && trailer_id <= 1009; }
 
@@ -88,7 +88,7 @@ bool HasAllThat(const GameCoreData::t_hunt_kind_data& hunt) {
 
 }  // namespace
 
-// ---- Its life
+// ---- Start and end
 
 void MapTrailer::Awake() {
     const std::string_view digits = std::string_view(object.Name()).substr(7);
@@ -140,7 +140,7 @@ Routine MapTrailer::RunFilm() {
     map->trailers.TrailerWasSeen(trailer_id);
 }
 
-// He stands where the film would have left him.
+// Moves the clips to their end, so that the character stands where the film leaves him.
 Routine MapTrailer::HurryToTheEnd() {
     SetSpeed(Container(), 100000);
     co_await next_frame();
@@ -159,7 +159,7 @@ Routine MapTrailer::Fly(Vec2 center, float scale) {
     const MapCamera& camera = map->camera;
     const MapFlight::Look from{camera.MapCenterP.GetGoal(), camera.MapScale.GetGoal()}, to{center, scale};
     if ((to.center - from.center).Length() < 1 && std::abs(to.scale - from.scale) < 0.01f) co_return;
-    const MapFlight flights[] = {{camera, 0, from, to}, {camera, 1, from, to}};  // the screen may turn
+    const MapFlight flights[] = {{camera, 0, from, to}, {camera, 1, from, to}};  // one for each orientation
     for (float share = 0; share < 1;) {
         const MapFlight& flight = flights[Screen::IsPortrait()];
         share += Time::Frame() / flight.Duration();
@@ -169,7 +169,7 @@ Routine MapTrailer::Fly(Vec2 center, float scale) {
     }
 }
 
-// A film wants the map for itself.
+// Covers the map during a film: hides its marks and the HUD, and changes the music.
 void MapTrailer::CoverMap(bool covered) {
     const Ref<MapZoom> map = GetMapZoom();
     if (!map || std::exchange(covers_map_, covered) == covered) return;
@@ -202,7 +202,7 @@ void MapTrailer::ReStart() {
     if (has_begun_ && state_ == State::Waits) SendToClips(Container(), "RESTART");
 }
 
-// Only what is being shown; the camera's ways are short.
+// Skips the film that plays now. The camera's flights before and after it can't be skipped.
 void MapTrailer::BtnSkip() {
     if (state_ != State::Film || !has_begun_ || Time::Game() >= ends_at_) return;
     was_skipped_ = true;
@@ -260,7 +260,7 @@ void MapTrailer::UpdateVisible() {
     const bool rests =
         IsMonster(trailer_id) && GetMapZoom() && !GetMapZoom()->trailers.NightMonsterIsVisible(trailer_id);
     const bool visible = state_ != State::Absent && fits && !is_skipped && !rests;
-    if (!visible && state_ == State::Waits) has_begun_ = false;  // it comes anew
+    if (!visible && state_ == State::Waits) has_begun_ = false;  // starts again when it is shown again
     Container().SetActive(visible);
 }
 
@@ -280,7 +280,7 @@ void MapTrailer::UpdateIndicators() {
     if (hunt && sign) sign->SetAlpha(HasAllThat(*hunt) ? 1 : 0.5f);
 }
 
-// Each creature can be all three of them, and shows one.
+// Each creature's object has the art of all three levels. Shows the current one.
 void MapTrailer::UpdateMonster() {
     const int level = GetMapZoom()->trailers.NightMonsterGetLevelByTrailerID(trailer_id);
     OnMapCharHuntID = kMonsterByLevel[level];

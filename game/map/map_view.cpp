@@ -4,8 +4,8 @@
 
 namespace {
 
-constexpr float kPinchSpeed = 0.15f * 0.005f;  // zoom a pixel
-constexpr float kFastFinger = 7500;            // units a second; faster moves carry further
+constexpr float kPinchSpeed = 0.15f * 0.005f;  // zoom for each pixel
+constexpr float kFastFinger = 7500;            // units a second; after faster moves the map slides on
 
 }  // namespace
 
@@ -43,7 +43,7 @@ void MapView::MapSpringSoft() {
     MapCenterP.SetParams(1, 1);
 }
 
-// ---- What a player does
+// ---- The player's input
 
 void MapView::Pan(Vec2 move, float frame_time) {
     const Vec2 way = move * (ScreenLayout::window_w / screen_.x);
@@ -53,7 +53,7 @@ void MapView::Pan(Vec2 move, float frame_time) {
     ClampPosition();
 }
 
-// The point of the map between the fingers stays there.
+// Keeps the point of the map between the fingers in its place.
 void MapView::Pinch(Vec2 p0, Vec2 moved0, Vec2 p1, Vec2 moved1) {
     const float apart = (p0 - p1).Length() - ((p0 - moved0) - (p1 - moved1)).Length();
     const Vec2 between = ((p0 + p1) * 0.5f - screen_ * 0.5f) * (ScreenLayout::window_w / screen_.x);

@@ -106,7 +106,7 @@ void MapZoom::Update() {
     poisons.Step();
     director.UpdateLogicFrame();
     hud.StepJournalBadge();
-    if (!camera.StepTouch()) return;  // a finger lies on the HUD
+    if (!camera.StepTouch()) return;  // the finger holds something in front of the map
     application.StepLevelReport();
     application.StepKeys();
 }

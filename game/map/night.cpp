@@ -35,26 +35,26 @@ namespace {
 
 constexpr int kKnowsNight = 101001017, kWentDown = 101001018;  // tasks
 constexpr int kMayReturn = 110014004, kMetCreatures = 110014001;
-constexpr int kCreatures[] = {1004, 1005, 1006, 1007, 1008, 1009};  // who sleeps by day, by their films
+constexpr int kCreatures[] = {1004, 1005, 1006, 1007, 1008, 1009};  // films of the creatures of the night
 constexpr size_t kMostCreatures = 3;
-constexpr int kAuctioneer = 50;  // his stand, a film that waits
+constexpr int kAuctioneer = 50;  // the auctioneer's stand, a film
 
 Ref<Day2Night> Flash() {
     const Ref<MapAndHud> frame = GetMapAndHud();
     return frame ? frame->object.Child("HUD/DAY2NIGHT").Get<Day2Night>() : Ref<Day2Night>();
 }
 
-// 0 always, 1 by day, 2 at night.
+// True for tasks of this half of the day alone. `daynight`: 0 always, 1 by day, 2 at night.
 bool BelongsTo(int daynight, bool night) { return daynight == (night ? 2 : 1); }
 
 }  // namespace
 
-// ---- The switch
+// ---- Switching
 
 void MapNight::BtnDayNight(bool force) {
     if (!force && (map.MapItemsIfBlocked() || !map.registry.CanNewWindowBeOpened(CNWBO_ALL))) return;
     if (NightMode && !TaskIsAccomplished(kMayReturn))
-        return PointAtNextGoal();  // he has something to do here
+        return PointAtNextGoal();  // the player has a task here first
     map.sounds.AudioBtnClick();
     SetNightMode(!NightMode);
     map.offers.SchedulePlacement("on_the_table_enter");
@@ -96,7 +96,7 @@ void MapNight::SetNightModeLo(bool night) {
     map.poisons.UpdateWidgets();
 }
 
-// Three of them are about, drawn anew each day. The first night belongs to the first of them.
+// Shows up to three creatures, chosen anew each day. In the first night it is always the first one.
 void MapNight::WakeCreatures() {
     std::vector<int> asleep;
     for (const int creature : kCreatures) {
@@ -121,7 +121,7 @@ void MapNight::WakeCreatures() {
     }
 }
 
-// Back from the first night, the player finds somebody who sells by the hammer.
+// When the player returns from the first night, the auctioneer appears.
 void MapNight::GoOnWithAuction() {
     if (TaskIsAccomplished(kWentDown)) {
         AuctionR1Stage = 2;
@@ -159,7 +159,7 @@ bool MapNight::NightModeGetFuture() const {
     return flash && flash->IsInTransition() ? flash->LeadsToNight() : NightMode;
 }
 
-// ---- Its button
+// ---- The button
 
 bool MapNight::NightButtonIsVisible() const { return TaskIsAccomplished(kKnowsNight); }
 
@@ -210,7 +210,7 @@ const auto described = Describe<BtnNight>("BtnNight").Operation("Button", &BtnNi
 
 }  // namespace
 
-// ---- What it means for others
+// ---- For other features
 
 std::vector<int> MapNight::GetItemListExclusionDueToDayNight() const {
     std::vector<int> items;

@@ -25,7 +25,7 @@ using namespace GameCoreData;
 namespace {
 
 constexpr double kMinute = 60, kHour = 3600, kDay = kSecondsPerDay;
-constexpr double kSoonest = 2;  // seconds
+constexpr double kSoonest = 2;  // seconds until the earliest reminder
 
 class Plan {
 public:
@@ -52,7 +52,7 @@ void AddEvenings(Plan& plan) {
     }
 }
 
-// A charm that will still be at work in half an hour.
+// A reminder in half an hour about a charm that runs for more than an hour.
 void AddCharm(Plan& plan) {
     const auto charm = std::ranges::find_if(lstTimeBonus, [](const t_time_bonus_data& bonus) {
         const bool is_charm = bonus.kind == TIMEBONUS_BOOSTER || bonus.kind == TIMEBONUS_MEDALION_BONUS;
@@ -63,7 +63,7 @@ void AddCharm(Plan& plan) {
     plan.Say(30 * kMinute, GetTranslation("LocalNotification_Talisman_active", {name}));
 }
 
-// One message for several flags, when the last of them pays.
+// One reminder for several flags, when the last one is ready.
 void AddFlags(Plan& plan) {
     int waiting = 0;
     double last = 0;
@@ -80,7 +80,7 @@ void AddFlags(Plan& plan) {
 }  // namespace
 
 void MapNotifications::NotificationSchedule() const {
-    if (!map.startup.GameStartedFlag) return;  // those of the last time still hold
+    if (!map.startup.GameStartedFlag) return;  // keeps the reminders of the last run
     Plan plan;
     if (!TaskWasGiven(TaskID::kNoBeginner) && !map.tasks.TaskAddDelayedCheck(TaskID::kNoBeginner)) {
         plan.Add(5 * kMinute, "5min");

@@ -44,7 +44,7 @@ constexpr int kBeforePopups = 201001015;                                        
 constexpr int kGameFromLevel = 6, kGameAfterWins = 3;
 constexpr float kShortestDeal = 60;  // seconds
 
-// How an offer was accepted.
+// Where an offer was accepted, for reports.
 struct Accepted {
     std::string_view placement, category;
 };
@@ -53,10 +53,10 @@ void ReportBought(const Accepted& how, std::string_view kind) {
     ZevroReportEvent("ce_specialdeal_bought").AddStr(how.placement).AddStr(kind).AddStr("").Send();
 }
 
-// Items for gold or crystals.
+// Sells the deal's items for gold or crystals.
 template <class Deal>
 void Trade(MapZoom& map, const Deal& deal, int currency, const Accepted& how) {
-    if (deal.items.empty()) return;  // nothing is no trade
+    if (deal.items.empty()) return;  // an empty deal must not cost anything
     if (!InvCheck(currency, deal.price)) {
         LogNoEnoughResource(deal.type, currency == kGold);
         return Launcher::PrefabWndNoCrystalGold(currency == kCrystals ? Launcher::ShortOf::Crystals
@@ -78,7 +78,7 @@ void Give(MapZoom& map, const JsonOfferGift& gift, const Accepted& how) {
     map.rewards.HODone(0, GetHOItemListByItemList(gift.items), "offer", how.category, "buy", {}, false);
 }
 
-// The store may answer after a restart, so what it will be paid for is on the disk before it is asked.
+// Saves the accepted deal before asking the store, which may answer only after a restart.
 void AskStore(MapZoom& map, const JsonOfferRealDeal& deal, std::string_view json_cmd, const Accepted& how) {
     if (deal.items.empty()) return;
     map_progress.AcceptedDeals[deal.inapp_id] = {std::string(json_cmd), std::string(how.placement),
@@ -96,9 +96,9 @@ void BeginSale(const JsonOfferGoToBank& sale) {
 
 }  // namespace
 
-// ---- Their moments
+// ---- When to show them
 
-// One that waits already is not shown twice in a row.
+// Each placement waits only once.
 void MapOffers::SchedulePlacement(std::string_view placement) {
     if (!Contains(scheduled_, placement)) scheduled_.emplace_back(placement);
 }
@@ -110,7 +110,7 @@ void MapOffers::Step() {
     }
     if (ExpLevelGet() < 2) return;
     StartChestDeal();
-    if (ShowDeal() || !Glue::IsPresent()) return;  // without it nobody would say that an offer is over
+    if (ShowDeal() || !Glue::IsPresent()) return;  // without the platform nothing reports the offer's end
     if (ShowPlacement("appOpen_before_retention") || ShowPopup("claim_resources")) return;
     if (!scheduled_.empty()) ShowPlacement(scheduled_.front());
     else if (!ShowPopup("profile") && !popups_.empty()) ShowPopup(popups_.front());
@@ -122,7 +122,7 @@ bool MapOffers::ShowPlacement(std::string_view placement) {
     const std::string name = *due;
     scheduled_.erase(due);
     QORN_UpdateResourceItemCount();
-    map.registry.MapSubwndOpenLo("ZevroOffer::" + name);  // until the platform says that it is over
+    map.registry.MapSubwndOpenLo("ZevroOffer::" + name);  // until the platform reports its end
     zevro::ShowOffer(name);
     return true;
 }
@@ -131,7 +131,7 @@ void MapOffers::SchedulePopup(std::string_view name) {
     if (QORNPopupOpenListIsEmpty() && !Contains(popups_, name)) popups_.emplace_back(name);
 }
 
-// One that the hub doesn't show after all is forgotten.
+// A popup that the hub refuses to show is dropped.
 bool MapOffers::ShowPopup(std::string_view popup) {
     const auto due = std::ranges::find(popups_, popup);
     if (due == popups_.end() || !TaskIsAccomplished(kBeforePopups)) return false;
@@ -143,7 +143,7 @@ bool MapOffers::ShowPopup(std::string_view popup) {
         QORNPopupOpenListRemove(name);
         return false;
     }
-    map.registry.MapSubwndOpen("QORN_Popup_" + name, true);  // until the hub says that it is closed
+    map.registry.MapSubwndOpen("QORN_Popup_" + name, true);  // until the hub reports that it was closed
     return true;
 }
 
@@ -167,7 +167,7 @@ bool MapOffers::ShowDeal() const {
     return true;
 }
 
-// ---- What became of one
+// ---- What the player did with an offer
 
 void MapOffers::OfferOpen(std::string_view placement_id, std::string_view) {
     if (placement_id != kPurchase) ZevroReportEvent("ce_specialdeal_open").AddStr(placement_id).Send();

@@ -16,14 +16,15 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr std::string_view kLongerLevels = "1.5.400";  // since this version
+constexpr std::string_view kLongerLevels = "1.5.400";  // new players have longer levels since this version
 constexpr int kWithdrawn[] = {201001065, 201001140, 200038090, 200038110, 200038120, 200038140};
 
-// One task for all faction places has become one for each: 172 after the first, 174 after the second...
+// One old task for all faction locations was replaced by one task for each: 172 after the first, 174 after
+// the second...
 constexpr int kOldPlaceTask = 200048170;
 constexpr int kFactionPlaces = 5;
 
-// Whether what starts this task has happened already: nothing will start it any more.
+// What starts this task has already happened, so nothing else would start it.
 bool IsOverdue(const t_restaskitem& task) {
     const int first = task.trigger_start_after_quest;
     const bool after = first < 1 || TaskIsAccomplished(first);

@@ -1,4 +1,4 @@
-// A patent doubles what the bank gives, for some days. It drops in a level as soon as it is due.
+// A patent doubles purchases in the bank for some days. When one is due, it drops in the next level.
 #include "game/data/bank.h"
 #include "game/data/levels.h"
 #include "game/data/map_progress.h"

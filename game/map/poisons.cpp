@@ -17,7 +17,7 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr int kPlaces = 34, kMatch3 = 4;  // locations; boards never fall ill
+constexpr int kPlaces = 34, kMatch3 = 4;  // locations; match-3 never falls ill
 constexpr int kFirstPlaces = 4, kWinsBetween = 20;
 constexpr float kReveal = 0.1f;
 constexpr const char* kSigns[] = {"P_PoisonSmoke", "P_Zone_Fire",  "P_Zone_Cold",
@@ -26,13 +26,13 @@ constexpr const char* kSigns[] = {"P_PoisonSmoke", "P_Zone_Fire",  "P_Zone_Cold"
 using Illness = std::pair<int, int>;  // location and kind
 std::vector<Illness>& Ill() { return map_progress.PoisonOnMap.PoisonedKindByLocID; }
 
-// The scene names it; the rules live in the map.
+// Scenes refer to this component; the rules are in MapPoisons.
 class MapPoison : public Component {};
 const auto described = Describe<MapPoison>("MapPoison");
 
 }  // namespace
 
-// Nobody has a cure for an illness that the table no longer has.
+// Removes illnesses that the table no longer has, because nothing could cure them.
 void MapPoisons::Preload() {
     std::erase_if(Ill(), [](const Illness& one) { return !PoisonGet(one.second); });
 }
@@ -102,8 +102,8 @@ bool MapPoisons::HasCureElsewhere(int location_id, int kind) const {
     });
 }
 
-// Some open place that is well. Best is an illness that a quest is waiting for, then one that needn't be
-// cured with crystals.
+// Chooses a healthy open location. It prefers an illness that an active task needs, and one that can be cured
+// without crystals.
 int MapPoisons::LockRandom() {
     std::vector<Illness> curable, possible;
     std::vector<int> kinds;

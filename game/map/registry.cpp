@@ -22,7 +22,7 @@ namespace {
 constexpr float kBetweenWindows = 0.6f;  // seconds
 constexpr std::string_view kTutorial = "Windows::WndTutorial";
 
-// These make room at once: what follows them is part of them.
+// These are unregistered without a delay, so that what follows them can open at once.
 bool LeavesAtOnce(std::string_view name) {
     static constexpr std::array<std::string_view, 8> kNames = {
         "Map::HO",           "Map::M3",    "Map::Trailer", "Map::MGFishing",
@@ -35,7 +35,7 @@ bool LeavesAtOnce(std::string_view name) {
 void MapRegistry::MapSubwndOpen(std::string_view wnd_name, bool hide_map_hud) {
     MapSubwndOpenLo(wnd_name);
     if (hide_map_hud) map.hud.MapHudHide();
-    map.arrows.MapArrowHide();  // the player has found his way, or another one
+    map.arrows.MapArrowHide();  // the player has found a way to go on
 }
 
 void MapRegistry::MapSubwndOpenLo(std::string_view wnd_name) {

@@ -38,10 +38,10 @@ namespace {
 constexpr int kChest = 1827;           // item
 constexpr int kOpenChest = 210042002;  // task
 constexpr float kThrown = 2, kChestThrown = 5.5f, kChestOpen = 1.5f;
-constexpr float kHome = 1.0f / 3;    // seconds from the ground to the counter
-constexpr float kLinger = 2.0f / 3;  // and until the counter has settled
-constexpr double kCalm = 0.4;        // before anything else may open
-constexpr std::string_view kNoted[] = {"HUDBTN_COLLECTION", "HUDBTN_FACTIONS"};  // they say what came
+constexpr float kHome = 1.0f / 3;    // seconds of the flight to the counter
+constexpr float kLinger = 2.0f / 3;  // seconds until the counter has settled
+constexpr double kCalm = 0.4;        // seconds until something else may open
+constexpr std::string_view kNoted[] = {"HUDBTN_COLLECTION", "HUDBTN_FACTIONS"};  // show what has arrived
 
 }  // namespace
 
@@ -114,7 +114,7 @@ void MapRewards::FlyingItemAdd(Vec2 center, int item_id, int item_cnt, bool log_
     RectLib::BtnClickCallbackSet(flight.icon.Child("blocker"), [this](auto&) { BtnMapSpawnItem(); });
     flight.icon.SetPosition(flight.start);
 
-    // Thrown towards its goal, more or less.
+    // Throws it roughly towards its counter.
     const Vec2 way = Hud().FromCanvas(GoalOf(item_id).ToCanvas(Vec2())) - flight.start;
     const float angle = std::atan2(way.y, way.x) + Random::Real(-kPi / 4, kPi / 4),
                 speed = Random::Real(0.8f, 1.2f);
@@ -149,7 +149,7 @@ void MapRewards::StepLoadStart() {
 void MapRewards::UpdateFlyingItems() {
     if (map.registry.MapSubwndIsPausedExcept("Windows::WndTutorial")) return;
     if (flights_.empty()) return notes_.Step(map.hud);
-    // A chest adds its contents while the list is walked.
+    // By index, because opening a chest adds flights.
     for (size_t i = 0; i < flights_.size(); i++) {
         Flight flight = flights_[i];
         Advance(flight);
@@ -201,14 +201,14 @@ void MapRewards::Advance(Flight& flight) {
     }
 }
 
-// Up, down, and a few bounces on a ground that gives way.
+// Thrown up, the reward falls and bounces a few times.
 void MapRewards::Throw(Flight& flight, float seconds) const {
     flight.body.Fall(seconds, 10, 0.3f);
     flight.icon.SetPosition(flight.start + flight.body.Way());
     flight.icon.SetScale({flight.body.Size(), flight.body.Size()});
 }
 
-// From here on it is the player's: off the list and into the bag, in one save.
+// The reward now belongs to the player: removes it from the saved list and adds it to the inventory.
 void MapRewards::Land(Flight& flight) {
     flight.stage = Flight::Stage::Landed;
     flight.flown = kHome;
@@ -231,7 +231,7 @@ void MapRewards::Land(Flight& flight) {
 void MapRewards::OpenChest(Flight& flight) {
     flight.stage = Flight::Stage::Open;
     flight.thrown = kChestOpen;
-    auto& due = map_progress.MapFlyingItem;  // another chest may be in the air
+    auto& due = map_progress.MapFlyingItem;  // more than one chest may be flying
     const auto opened = std::ranges::find(due, kChest, &t_ho_inv_item::item_id);
     if (opened != due.end()) due.erase(opened);
     if (const t_xmlshopitem* chest = ShopItemFetch(kChest)) {

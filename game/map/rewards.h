@@ -14,13 +14,13 @@ class MapRewards : public MapFeature {
 public:
     using MapFeature::MapFeature;
 
-    // Pays rewards and saves. `hoID`: the location where they start; 0: none; below 0 the camera also keeps
-    // its zoom. `goCenter`: the object where they start instead.
+    // Pays rewards and saves. They start at the location `hoID`, at the object `goCenter`, or else in the
+    // middle of the screen. The camera returns to its normal zoom, unless hoID is below 0.
     void HODone(int hoID, const std::vector<GameCoreData::t_ho_inv_item>& lstSuccessItems,
                 std::string_view channel, std::string_view source, std::string_view mode = "gameplay",
                 Object goCenter = {}, bool log_item_earn = true);
 
-    // one reward, from a point on the map
+    // One reward, from a point on the map.
     void FlyingItemAdd(Vec2 center, int item_id, int item_cnt, bool log_item_earn);
 
     bool MapFlyingItemIfPresent() const;  // a reward is flying, or landed a moment ago

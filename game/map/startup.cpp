@@ -39,7 +39,7 @@ using GameCoreData::map_progress;
 
 namespace {
 
-// The rows of quests note whose film has played, and this map may have another player.
+// Task rows note whether their film has played. After a reload the map may belong to another progress.
 void ForgetPlayedFilms() {
     for (GameCoreData::t_restaskitem& task : GameCoreData::TaskGetList()) {
         task.trailer_start_id = task.designed_trailer_start_id;
@@ -111,7 +111,7 @@ void MapStartup::SetGameStartedFlag() {
         .AddStr(ScreenLayout::bPortrait ? "Portrait" : "Landscape")
         .Send();
     map.store.LogResourceChange();
-    map.tasks.LogTutorStepCompleteReleaseAll();  // of windows in which the game was closed
+    map.tasks.LogTutorStepCompleteReleaseAll();  // of windows that were open when the game was closed
     map.notifications.NotificationSchedule();
 }
 

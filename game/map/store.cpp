@@ -35,7 +35,7 @@ namespace {
 
 constexpr int kFirstCrystalSlot = 10;  // the slots of crystals follow those of gold
 
-// The chests that the chest deal adds to the three largest packs of each currency.
+// The extra chest for the three largest packs of each currency during the chest deal.
 int ChestOfSlot(int id) {
     const int pack = id % kFirstCrystalSlot;
     return pack >= 4 && pack <= 6 ? 917 + pack : 0;
@@ -69,7 +69,7 @@ void MapStore::DoBuySlot(const std::string& product_code, const std::string& ord
                          const std::string& qorn_player_id, const std::string& full_price, int cost) {
     DbgLog(Text::Cat("DoBuySlotFull [", product_code, " ", order_id, " ", qorn_player_id, " ", full_price,
                      " ", cost, "]"));
-    if (MapSceneReloadingNow)  // this map's progress is not the player's any more
+    if (MapSceneReloadingNow)  // this map's progress is being replaced
         return BuySlotOnLoadAdd(product_code, order_id, qorn_player_id, full_price, cost);
     std::vector<std::string>& credited = map_progress.CreditedOrders;
     if (!Contains(credited, order_id)) {
@@ -84,7 +84,7 @@ void MapStore::DoBuySlot(const std::string& product_code, const std::string& ord
         map.hud.UpdateWidgets();
         if (slot >= 0) Launcher::BankBuySuccess(slot);
     }
-    if (!Progress::SaveNow()) return;  // the store tells of it again
+    if (!Progress::SaveNow()) return;  // the store will report the order again
     DbgLog(Text::Cat("ConsumePurchase [", product_code, "]"));
     zevro::ConsumePurchase(product_code);
     Glue::ReportIngameProgress();
@@ -113,7 +113,7 @@ void MapStore::Give(std::vector<t_invitem> items, std::string_view source) const
     QORN_UpdateResourceItemCount();
 }
 
-// False when the tables lack it: the player gets it once they are there again.
+// False when the table lacks the slot. The order then stays with the store.
 bool MapStore::CreditSlot(int id) {
     const t_xmlbankslot* slot = BankSlotGet(id);
     if (!slot) return false;

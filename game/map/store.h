@@ -1,5 +1,5 @@
 // Purchases for money. The store reports an order until it is consumed, also after a restart; each order is
-// credited exactly once, whenever the game is closed in between.
+// credited exactly once, even if the game is closed in between.
 #pragma once
 
 #include <set>

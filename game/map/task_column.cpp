@@ -22,7 +22,7 @@ using namespace RectLib;
 
 namespace {
 
-constexpr float kFirstRow = 78;                                               // units of a wide screen
+constexpr float kFirstRow = 78;                                               // in landscape units
 constexpr float kHintTime = 5, kBetweenHints = 10, kQuiet = 5, kGoOn = 0.5f;  // seconds
 constexpr const char* kHint = "FIELD/HINT_ARROW";
 
@@ -78,7 +78,7 @@ void HUDTaskIcons::KeepIcons() {
         Object& icon = icons_[entry.task_id];
         if (icon) continue;
         icon = stencil.Copy(stencil.Parent(), "HUD_TASK1");
-        icon.SetIndex(stencil.Index() + 1);  // below the hint
+        icon.SetIndex(stencil.Index() + 1);  // behind the hint
         icon.SetScale({scale, scale});
         icon.SetActive(true);
         if (const Ref<HUDTaskIcon> shown = icon.Get<HUDTaskIcon>()) shown->SetTaskID(entry.task_id);
@@ -116,7 +116,7 @@ void HUDTaskIcons::UpdateWidgets() {
     const float scale = column_.Scale(), margin = column_.Margin(), length = column_.Length();
     field.SetHeight(length);
     object.Child("arrow_task_down").SetY(-(margin + length + 20));
-    field.Child("blocker").SetHeight(length + 100);  // to the arrow below, and no button of the lower edge
+    field.Child("blocker").SetHeight(length + 100);  // down to the arrow, above the lower buttons
 
     const float x = IsHorizontal ? 75 : 82 * scale + (IsMobileSquare() ? -20.0f : -35.0f);
     for (size_t place = 0; place < Icons().size(); place++) {

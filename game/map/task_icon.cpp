@@ -14,7 +14,7 @@ using namespace GameCoreData;
 namespace {
 
 constexpr float kPictureScale = 0.55f;
-constexpr int kStoryBadge = 30;  // item whose picture stands for the story
+constexpr int kStoryBadge = 30;  // the item whose picture marks quests of the story
 
 const auto described = Describe<HUDTaskIcon>("HUDTaskIcon");
 

@@ -38,8 +38,8 @@ size_t PlaceOf(int task_id) {
 
 bool MapTaskPanel::IsBusy() const { return map_progress.taskanime_cmd_id != NONE; }
 
-// A change that the end of the game cut short begins anew, as its quest still waits. Icons without a quest
-// and quests without an icon come from older progress.
+// Prepares the saved panel after a load. An interrupted change starts again, because its quest is still
+// waiting. Icons without a quest, which older progress may have, are removed.
 void MapTaskPanel::TakeOver() {
     is_taken_over_ = true;
     map_progress.taskanime_cmd_id = NONE;
@@ -113,7 +113,7 @@ void MapTaskPanel::ShowGone() {
     UpdateWidgets();
 }
 
-// What its icon left for: the quest is finished, or has failed.
+// The icon is gone: finishes the quest, or fails it.
 void MapTaskPanel::SetOut(int task_id) {
     if (map.tasks.IsTaskAccomplishDelayed(task_id)) return map.tasks.TaskAccomplish(task_id);
     if (std::erase(map_progress.lstTaskFailureDelayed, task_id)) GameCoreData::TaskFailure(task_id);
@@ -138,7 +138,7 @@ bool MapTaskPanel::AccomplishNext() {
     const int index = map.tasks.TaskAccomplishDelayedGetIndex();
     if (index < 0) return false;
     const int task_id = map_progress.lstTaskAccomplishDelayed[index];
-    if (task_id == TaskID::kDecree && !TriggerGet(kDecreeWasSeen)) {  // the player reads it first
+    if (task_id == TaskID::kDecree && !TriggerGet(kDecreeWasSeen)) {  // the player reads the decree first
         TriggerSet(kDecreeWasSeen);
         Progress::Save();
         Launcher::PrefabWndItemZoom(TaskID::kDecree, 0, 0, true);
@@ -169,7 +169,7 @@ void MapTaskPanel::GiveNext() {
         Progress::Save();
         return;
     }
-    // Given by a script, which doesn't care for icons.
+    // An active quest without an icon was given by a script or comes from older progress.
     const auto hidden = std::ranges::find_if(
         lstTask, [](int task_id) { return HasIcon(task_id) && PlaceOf(task_id) == Icons().size(); });
     if (hidden != lstTask.end()) ShowNew(*hidden);
@@ -194,7 +194,7 @@ void MapTaskPanel::GoOnAfterFilm() {
     if (task && task->auto_open == 1 && !TaskIsActive(task->ID)) Launcher::PrefabWndDialogTask(task->ID);
 }
 
-// ---- The quest to go on with
+// ---- The quest to continue with
 
 void MapTaskPanel::HudTaskSetActiveID(int task_id) {
     if (IsBusy()) {
@@ -243,12 +243,12 @@ int MapTaskPanel::TaskAnimeListGetRemoveTaskID() const {
 }
 
 void MapTaskPanel::Forget(int task_id) {
-    map_progress.taskanime_cmd_id = NONE;  // its place is another one now; what it did begins anew
+    map_progress.taskanime_cmd_id = NONE;  // positions change, so the current change starts again
     std::erase_if(Icons(), [=](const t_taskanime_item& icon) { return icon.task_id == task_id; });
     UpdateWidgets();
 }
 
-// ---- Its columns
+// ---- The columns
 
 void MapTaskPanel::EachColumn(const std::function<void(HUDTaskIcons&)>& what) {
     for (const Object& column : map.hud.Widget("HUD_LEFT").All()) {

@@ -41,7 +41,7 @@ bool MapTasks::Step() {
     return map.task_panel.IsBusy();
 }
 
-// ---- What waits
+// ---- Waiting tasks
 
 bool MapTasks::CanBeHandledNow(int task_id) {
     const t_restaskitem* task = TaskGetByID(task_id);
@@ -75,7 +75,7 @@ bool MapTasks::TaskIsWaitForClick(int task_id) const {
     return task && task->trailer_start_id > 0 && map.trailers.WaitsForClick(task->trailer_start_id);
 }
 
-// ---- Who needs an item
+// ---- Tasks that need an item
 
 std::vector<int> MapTasks::GetTaskListThatNeedsItem(int item_id) const {
     std::vector<int> needed_by;
@@ -114,7 +114,7 @@ int MapTasks::GetTaskShouldPopupOnItemFound(int item_id) const {
     return 0;
 }
 
-// ---- Places
+// ---- Locations
 
 bool MapTasks::HOIsTutorialDefinedRegime(int location_id) const {
     return std::ranges::any_of(lstTask, [location_id](int task_id) {

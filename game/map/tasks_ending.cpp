@@ -25,7 +25,7 @@ namespace {
 
 constexpr int kOffersFirstDeal = 201001023;
 
-// The Crown and the Feather introduce themselves before they give more work.
+// The Crown and the Feather introduce themselves before they give more quests.
 constexpr struct {
     int faction, after, unless, introduction;
 } kIntroductions[] = {{1, 208002001, 208003001, 102100001}, {4, 108006001, 208003001, 105100001}};
@@ -41,7 +41,7 @@ bool HoldsWhatItNeeds(const t_restaskitem& task) {
 
 }  // namespace
 
-// Everything that follows is in the progress before it is saved, and nothing is shown before that.
+// Saves the task's end together with everything that follows from it, and shows nothing before that.
 void MapTasks::TaskAccomplish(int task_id) {
     if (TaskIsAccomplished(task_id)) return;
     const t_restaskitem* task = TaskGetByID(task_id);
@@ -82,7 +82,7 @@ void MapTasks::OfferFollowers(int task_id) {
     }
 }
 
-// A quest ends with the last of its steps.
+// A quest ends when all its steps are finished.
 void MapTasks::FinishParents() {
     for (const int parent_id : std::vector(lstTask)) {
         const t_restaskitem* parent = TaskGetByID(parent_id);
@@ -107,7 +107,7 @@ void MapTasks::ShowRewardDue() {
     if (!IsRewardDue() || map.registry.MapSubwndIsPaused()) return;
     const int task_id = map_progress.lstTaskRewardDue.front();
     Launcher::PrefabWndTask(task_id, true);
-    PayReward(task_id);  // also when nothing can show it
+    PayReward(task_id);  // does nothing if the window has paid it
 }
 
 void MapTasks::PayReward(int task_id) {
@@ -123,7 +123,7 @@ void MapTasks::PayReward(int task_id) {
     else map.rewards.HODone(0, rewards, "quest", std::to_string(task_id));
 }
 
-// ---- What the player holds
+// ---- The player's items
 
 void MapTasks::CheckHeldItems() {
     for (const int task_id : std::vector(lstTaskCheckAccomplishment)) {
@@ -136,7 +136,7 @@ void MapTasks::CheckHeldItems() {
 bool MapTasks::TaskCheckItemAccomplish(int task_id) {
     const t_restaskitem* task = TaskGetByID(task_id);
     if (!task || !TaskIsActive(task_id)) return !task;
-    // Somebody was interrupted: he begins again.
+    // The dialogue was interrupted: it starts again.
     if (IsDialogue(task_id) && task->trigger_finish_close &&
         !map.trailers.TrailerIsPlaying(task->trailer_start_id)) {
         Launcher::PrefabWndDialogTask(task_id);
@@ -163,7 +163,7 @@ bool MapTasks::TaskCheckItemAccomplish(int task_id) {
         Progress::Save();
         return true;
     }
-    // It is handed over in the briefing.
+    // The player hands the item over in the briefing.
     const int briefing = IsStep(task_id) ? task_id / 10 : task_id;
     auto& shown = map_progress.lstProfessionTaskOnceShown;
     if (!Contains(shown, briefing) && map.registry.CanNewWindowBeOpened(CNWBO_ALL)) {
@@ -182,7 +182,7 @@ void MapTasks::TaskNewItemAdded(int item_id) {
             TaskIsAccomplished(task_id) || IsTaskAccomplishDelayed(task_id) || IsTaskFailureDelayed(task_id);
         if (task && !ends && HoldsWhatItNeeds(*task)) ready.push_back(task);
     }
-    // Two sides want the same thing: the player chooses.
+    // Two factions want the same item: the player chooses.
     for (size_t i = 0; i < ready.size(); i++) {
         for (size_t j = i + 1; j < ready.size(); j++) {
             const bool rivals = ready[i]->faction_id >= 1 && ready[j]->faction_id >= 1 &&

@@ -20,7 +20,7 @@ namespace {
 constexpr int kOpensLocation = 2;
 constexpr int kFirstCracks = 777, kDailyCracks = 701;  // films that leave cracks in the ground
 
-// On its way to the player, or past it.
+// The player has had the task, or it is waiting to be given.
 bool IsKnown(int task_id) {
     const MapProgress& progress = map_progress;
     return TaskWasGiven(task_id) || Contains(progress.lstTaskAddDelayed, task_id) ||
@@ -40,7 +40,7 @@ void MapTasks::Offer(int task_id) {
     const t_restaskitem* task = TaskGetByID(task_id);
     if (!task || IsKnown(task_id)) return;
     const bool waits_for_tap = TaskIsWaitForClick(task_id);
-    if (waits_for_tap && map.trailers.TrailerIsPlaying(task->trailer_start_id)) return;  // he stands there
+    if (waits_for_tap && map.trailers.TrailerIsPlaying(task->trailer_start_id)) return;  // already on the map
     if (WouldDisturb(*task)) {
         map_progress.ConflictDelayedTaskList.emplace_back(task_id, false);
     } else if (waits_for_tap && task->ho_delayed == 0) {
@@ -68,7 +68,7 @@ void MapTasks::OfferForLevel() {
     for (const t_restaskitem& task : TaskGetList()) {
         const int after = task.trigger_start_after_quest;
         const bool is_due = task.trigger_start_level >= 1 && ExpLevelGet() >= task.trigger_start_level;
-        if (IsAboutOthers(task.ID) && !Glue::IsConnected()) continue;  // there is nobody to tell, or to ask
+        if (IsAboutOthers(task.ID) && !Glue::IsConnected()) continue;  // offline there are no other players
         if (is_due && (after < 1 || TaskIsAccomplished(after))) Offer(task.ID);
     }
     Progress::Save();
@@ -138,11 +138,11 @@ int MapTasks::TaskStartTrailer(int task_id) {
     if (!was_played && (film == kFirstCracks || film == kDailyCracks)) {
         map.breaches.BreachRespawn(film == kFirstCracks);
     }
-    task->trailer_start_id = 0;  // it has played, or there is none: the quest does without
+    task->trailer_start_id = 0;  // the film has played or doesn't exist, so the task no longer waits for it
     return 0;
 }
 
-// ---- Given
+// ---- Giving the task
 
 bool MapTasks::TaskRealAdd(int task_id, int auto_open_mode) {
     const t_restaskitem* task = TaskGetByID(task_id);
@@ -151,7 +151,7 @@ bool MapTasks::TaskRealAdd(int task_id, int auto_open_mode) {
     if (IsDialogue(task_id)) {
         const int film = TaskStartTrailer(task_id);
         if (film == 2) return false;
-        if (film == 1) {  // he talks as soon as he is tapped
+        if (film == 1) {  // the character waits for a tap
             GameCoreData::TaskAdd(task_id);
             Progress::Save();
             map.hud.UpdateHUD();

@@ -4,7 +4,7 @@
 
 namespace {
 
-// The axes of its space on the screen.
+// The directions of the 3D axes on the screen.
 constexpr float kRight[3] = {0.70710677f, 0, -0.70710677f};
 constexpr float kUp[3] = {0.50251891f, 0.70352647f, 0.50251891f};
 

@@ -57,7 +57,7 @@ std::string NameOf(int trailer_id) {
 
 }  // namespace
 
-// ---- Who is there
+// ---- Which are there
 
 std::vector<Ref<MapTrailer>> MapTrailers::All() const {
     std::vector<Ref<MapTrailer>> all;
@@ -90,12 +90,12 @@ bool MapTrailers::TrailerIsPlayed(int trailer_id) const {
     return Contains(map_progress.lstTrailerPlayed, trailer_id);
 }
 
-// ---- Beginning
+// ---- Starting
 
 void MapTrailers::Begin(int trailer_id) {
     if (trailer_id == kFirstNight)
         map.tasks.LogTutorStepComplete(292, "ce_tutorial_end_cut_scene_underworld_first_visit");
-    if (trailer_id == kAuctionInvited || trailer_id == kAuctionSold) {  // he packs up what stood there
+    if (trailer_id == kAuctionInvited || trailer_id == kAuctionSold) {  // the auctioneer takes his stand away
         const int stand = trailer_id - 1;
         MarkPlayed(stand);
         map.object.Child("TRAILER_ATTACH").Child(NameOf(stand)).Destroy();
@@ -120,7 +120,8 @@ void MapTrailers::StartPeople() {
     for (const int who : kPeople) Begin(who);
 }
 
-// Whose template hasn't arrived yet stays on the list for the next start, but no quest waits for that.
+// Without its template a film is marked as played, so that its quest isn't blocked. It stays in the list for
+// the next start.
 void MapTrailers::StepLoadStart() {
     const std::set<int> left = map_progress.lstTrailerPlaying;
     for (const int id : left) {
@@ -136,9 +137,9 @@ void MapTrailers::StepLoadStart() {
     }
 }
 
-// ---- In the middle
+// ---- While playing
 
-// Who was just dragging the map hasn't asked for anything.
+// A drag doesn't count as a tap. The first tap shows the hint, the second one skips the film.
 void MapTrailers::BtnTrailerSkip() {
     constexpr float kTapReach = 100;  // pixels
     for (const Finger& finger : Input::Fingers()) {
@@ -167,7 +168,7 @@ void MapTrailers::TrailerSetPos(Vec2 center, float scale, bool immediate, bool a
     camera.ClampPosition();
 }
 
-// ---- The end
+// ---- Ending
 
 void MapTrailers::TrailerWasSeen(int trailer_id) {
     MarkSeen(trailer_id);
@@ -231,7 +232,7 @@ bool MapTrailers::HasSomethingToSay(int trailer_id) const {
     return trailer_id != kMatryonas || std::ranges::any_of(GameCoreData::lstTask, WantsPairs);
 }
 
-// The auctioneer invites, and later he sells. Whoever comes back is asked to wait.
+// The auctioneer gives his task at the first tap, and later asks the player to wait.
 void MapTrailers::TapOnSomebody(int trailer_id) {
     if (trailer_id == kMatryonas && HasSomethingToSay(trailer_id)) return Launcher::NotYet();
     if (trailer_id != kAuctionInvites && trailer_id != kAuctionSells) return;

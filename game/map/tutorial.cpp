@@ -24,11 +24,11 @@ namespace {
 
 using namespace RectLib;
 
-constexpr float kDim = 0.3f;  // while the player is still looking
+constexpr float kDim = 0.3f;  // darkness at first
 constexpr Vec2 kNowhere{1500, 0}, kOutOfScreen{2000, 0};
-constexpr float kArrowRoom = 111;  // around the words
+constexpr float kArrowRoom = 111;  // free space around the text for the arrow
 
-// How large words are, how long their lines, and how large all of it is on the screen.
+// The text's font size and line width, and the scale of the whole pointer.
 struct Measures {
     float font, widest, scale;
 };
@@ -48,7 +48,7 @@ Vec2 AimAt(Object canvas, Object target) {
 Vec2 Direction(float degrees) { return {std::cos(degrees * kPi / 180), std::sin(degrees * kPi / 180)}; }
 float AngleOf(Vec2 way) { return std::atan2(way.y, way.x) * 180 / kPi; }
 
-// Beside the target, and within the screen. `below`: what hangs from the words.
+// A place beside the target and within the screen. `below`: the height of what hangs below the text.
 Vec2 PlaceBeside(Vec2 target, Vec2 half, float rotate, float distance, float scale, float below) {
     const Vec2 way = Direction(rotate);
     const Vec2 edge{std::clamp(way.x * 1e5f, -half.x, half.x),
@@ -63,7 +63,7 @@ Vec2 PlaceBeside(Vec2 target, Vec2 half, float rotate, float distance, float sca
     return place;
 }
 
-// Where the words stand. If the screen's edge pushes them over the target, they go to its other side.
+// The text's place. If the screen's edge would push it over the target, it goes to the other side.
 Vec2 PlaceOfWords(Vec2 target, Vec2 half, float rotate, float distance, float scale, float below) {
     constexpr float kHole = 100;  // its radius
     const auto covers = [&](Vec2 place) {
@@ -169,21 +169,23 @@ void WndTutorial::ZonePressed() {
     if (!IsZoomLesson()) Leave(zone_pressed_);
 }
 
-// Who can't zoom presses it again once he has read the lesson.
+// In the zoom lesson, the first press only shows the text. The next one closes it, for players who can't
+// zoom.
 void WndTutorial::ButtonPressed() {
     if (IsZoomLesson() && std::exchange(hides_text_, false)) return;
     Leave(button_pressed_);
 }
 
 void WndTutorial::WrongPressed() {
-    if (IsZoomLesson()) return WrongPressedLo();  // who tries to drag the room hasn't read it yet
+    if (IsZoomLesson()) return WrongPressedLo();  // the player may have tried to drag before reading the text
     if (step_.button_present || is_whispering_) return ButtonPressed();
     const bool is_read = !hides_text_ && dark_.GetGoal() == 1;
-    if (is_read && !hole_is_seen_) return ZonePressed();  // there is nothing else to press
+    if (is_read && !hole_is_seen_) return ZonePressed();  // there is no hole to press
     WrongPressedLo();
 }
 
-// Who is only told something needn't let go to drag what lies beneath. When he does, that answers nothing else.
+// Closes a message as soon as a finger goes down. The same finger can then drag what lies below, but its
+// release clicks nothing.
 void WndTutorial::DarkTouched() {
     if (step_.arrow_present || !step_.button_present || IsZoomLesson()) return;
     ButtonPressed();
@@ -227,14 +229,14 @@ Object WndTutorial::ManualCustomBackAdd(Object sqr22, Object sqr33, int x, int y
     return TutorialBlackBrickFix::Lay(ManualCustomBackGet(), sqr22, sqr33, {x, y, w, h}, is_black);
 }
 
-// ---- Layout. It follows whatever moves, so it is done in every frame.
+// ---- Layout. Done every frame, because the target may move.
 
 void WndTutorial::Update() {
     if (is_shown_) Lay();
     dark_.Update(Time::Frame());
     object.Child("back/widgets").SetAlpha(dark_.Get());
     if (removed_by_hand_ || !GameCoreData::IfOpenAndTopWindow("WndTutorial")) return;
-    if (step_.arrow_present && !step_.button_present) return;  // the way on is through the hole
+    if (step_.arrow_present && !step_.button_present) return;  // the player has to press into the hole
     if (!Input::TakeBackKey()) return;
     step_.arrow_present ? ButtonPressed() : ZonePressed();
 }
@@ -289,7 +291,7 @@ void WndTutorial::Lay() {
     LayArrow(arrow2, GetGlobalP(canvas, second), place, edge, 0, 0);
 }
 
-// On the way from the words to the target, or turned around the target.
+// Places the arrow between the text and the target, or turned around the target.
 void WndTutorial::LayArrow(Object arrow, Vec2 target, Vec2 place, Vec2 edge, float turn,
                            float turned_distance) {
     const Vec2 to = target - place;

@@ -7,7 +7,7 @@ namespace GameCoreData {
 
 extern const SavedFields kHubElements, kMapElements;
 
-// Ids of tasks. The parts of a task have its id and one digit more, so they need all that an int can hold.
+// Task ids. A step's id is its quest's id with one more digit, so it can need the whole range of int.
 inline constexpr Range kTaskID{-std::numeric_limits<int>::max(), std::numeric_limits<int>::max()};
 
 }  // namespace GameCoreData

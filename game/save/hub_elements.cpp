@@ -31,11 +31,11 @@ namespace GameCoreData {
 
 namespace {
 
-// Running tasks that this game's tables don't know: it may be older than the save, or a table may be missing.
-// Nobody sees them, but they stay in the file until a game comes that knows them.
+// Active tasks that this game's tables don't have, because the game is older than the save or a table is
+// missing. The player doesn't see them; they are saved unchanged for a game that knows them.
 std::vector<int> unknown_tasks;
 
-// The file says which game wrote it, and a load remembers that.
+// Writes this game's version; reading remembers the version of the file.
 SavedField LayoutVersion() {
     SavedField field = Value("GAME_VERSION", GAME_LOADED_VERSION);
     field.write = [](pugi::xml_node data) {
@@ -65,7 +65,7 @@ SavedField DownloadsPending() {
     return field;
 }
 
-// A group counts only for the game that gave it.
+// The A/B group is only valid in the game version that assigned it.
 SavedField TestGroup() {
     return {"ab_group",
             [](pugi::xml_node data) {
@@ -93,7 +93,7 @@ SavedField TestGroup() {
             }};
 }
 
-// One row of a grid by day and night. Older saves have no rows for the night: theirs were the day's.
+// One row of a table by day and night. Older saves have no rows for the night and use those of the day.
 template <class Kind>
 SavedField DayRow(const char* name, std::array<std::array<Kind, kLocations>, 2>& grid, Range range) {
     SavedField field = Indexed(name, "item", grid[0], range);
@@ -141,7 +141,7 @@ SavedField TimeBonuses() {
     return field;
 }
 
-// Lists by faction, one element each; empty ones have none.
+// Lists by faction, each in an element of its own. Empty lists are left out.
 template <class Field>
 SavedField UnlessEmpty(Field& list, SavedField field) {
     field.write = [&list, write = field.write](pugi::xml_node data) {

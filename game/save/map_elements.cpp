@@ -19,7 +19,7 @@ SavedField Pairs(const char* name, std::map<Key, Entry>& field, Range keys = {})
     });
 }
 
-// One record for each thing of each location.
+// Ids of things by location, one record for each thing.
 template <class Ids>
 SavedField Things(const char* name, std::map<int, Ids>& field) {
     return {name,
@@ -46,7 +46,7 @@ SavedField Things(const char* name, std::map<int, Ids>& field) {
             [&field, start = field] { field = start; }};
 }
 
-// Times of the factions 1 to 6, in their order.
+// Click times for the factions 1 to 6, in this order.
 SavedField FlagClicks() {
     auto& times = map.BtnFlagLastClickTime;
     return {"BtnFlagLastClickTime",
@@ -65,7 +65,7 @@ SavedField FlagClicks() {
             [&times, start = times] { times = start; }};
 }
 
-// The social hub's own text; as long as the hub isn't there, the text of the last load.
+// The social hub's text. While the hub isn't running, the text of the last load.
 SavedField Payload() {
     std::string& payload = map.QORN_IngameDataPayload;
     SavedField field = Value("QORN_IngameDataPayload", payload);
@@ -77,7 +77,7 @@ SavedField Payload() {
     return field;
 }
 
-// Only while the window is open.
+// Written only while the window is open.
 SavedField FactionChoice() {
     t_loading_wnd_faction_choice& window = map.LoadWndFactionChoice;
     const auto describe = [&window](const Row& row) {

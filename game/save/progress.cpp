@@ -36,11 +36,11 @@ namespace {
 
 constexpr const char* kFile = "progress.save";
 
-bool loaded = false;  // nothing is saved over progress that has not been read
+bool loaded = false;  // before the progress has been read, nothing is saved over it
 std::string last_file;
-pugi::xml_document unknown;  // elements of a newer game: they stay in the file until it comes back
+pugi::xml_document unknown;  // elements written by a newer game; they are saved unchanged
 
-// ---- Storing. One state at a time, so that the newest is always the last one on the disk.
+// ---- Storing. One save at a time, so that the newest is always written last.
 
 struct Stored {
     bool done;
@@ -49,7 +49,7 @@ struct Stored {
 std::future<Stored> storing;
 bool due = false;
 bool failed = false;
-double again_at = 0;  // on the clock that no pause stops
+double again_at = 0;  // time of the next try, in Time::Real seconds
 
 Stored Store(const pugi::xml_document& state, const Files::Path& folder) {
     std::string file = PackXml(state);
@@ -81,7 +81,7 @@ void ReportLanguage() {
     last = Terms::Language();
 }
 
-// Files that developers put into the save folder to start from any state: packed, or as plain text.
+// Developers can put these files into the save folder to start from any state. They are packed or plain text.
 bool ReadTestFile(pugi::xml_document& document) {
     for (const char* name : {"test_start.save", "test_start.xml"}) {
         const bool packed = Files::Path(name).extension() == ".save";
@@ -96,7 +96,7 @@ bool ReadTestFile(pugi::xml_document& document) {
     return false;
 }
 
-// Any XML would be read as a player who has nothing; what every progress has tells them apart.
+// False for XML that is no progress; it would load as a player who owns nothing.
 bool ReadProgress(std::string_view file, pugi::xml_document& document) {
     if (!UnpackXml(file, document)) return false;
     const pugi::xml_node data = document.child("Data");
@@ -112,7 +112,7 @@ bool Read(pugi::xml_document& document) {
 }
 
 void ForgetThePlayer() {
-    const int first_day = FirstDayGameStarted;  // the map has just found it out
+    const int first_day = FirstDayGameStarted;  // the map has just set it
     kHubElements.Reset();
     kMapElements.Reset();
     unknown.reset();
@@ -137,8 +137,8 @@ void Apply(pugi::xml_node data) {
     map_progress.NextEnergyUpTime = std::min(map_progress.NextEnergyUpTime, MapProgress().NextEnergyUpTime);
 }
 
-// What the panel was doing goes on without the trailer that it waited for. It shows the running tasks, but
-// not the dialogues of the story and the indicators.
+// Continues the panel's saved change without the trailer that it waited for, and fills an empty panel with
+// the active tasks that have an icon.
 void RepairTaskPanel() {
     MapProgress& map = map_progress;
     map.taskanime_cmd_playsnd = map.taskanime_cmd_id == HUDTaskIconCMD::PLAYTRAILER;
@@ -186,7 +186,7 @@ pugi::xml_document State() {
     return document;
 }
 
-// Progress came from another device: what was bought here and is not in it is added.
+// After progress came from another device: adds the items bought on this device that it lacks.
 bool TakeOverValuableItems() {
     map_progress.ReportIncLevelInTime = bReportIncLevel ? 1.0f : 0.0f;
     if (!std::exchange(bReportIncLevel, false)) return false;
@@ -251,7 +251,7 @@ bool LoadAwake() {
     const bool items_added = TakeOverValuableItems();
     RepairDownloadCounter();
     QORN_UpdateResourceItemCount();
-    if (items_added) SaveNow();  // they exist nowhere else
+    if (items_added) SaveNow();  // the added items are not in any file yet
     return true;
 }
 
@@ -263,11 +263,11 @@ bool Replace(std::string_view file) {
     }
     WaitForWorker();
     if (!Files::Write(DirectorySaveGet() / kFile, file)) return false;
-    MapSceneReloadingNow = true;  // what is played until then is lost
+    MapSceneReloadingNow = true;  // changes made until the map has loaded again are lost
     return true;
 }
 
-// What a file lacks has its start value.
+// Elements that the file lacks get their default values.
 std::string EmptyStart() {
     pugi::xml_document document;
     pugi::xml_node data = document.append_child("Data");

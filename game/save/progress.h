@@ -6,30 +6,31 @@
 
 namespace Progress {
 
-// Call it after every change worth keeping: it only notes that a save is due. The next frame writes the state
-// down, once for all that was noted, and a worker packs and stores it.
+// Call it after every change worth keeping. It only marks the progress as changed: the next frame copies the
+// state once, and a worker thread writes the file.
 void Save();
 
-// Stores the present state and waits for the disk: for who promises something to others (a store, the cloud),
-// and before the game sleeps or ends. False: it is not stored, and the log says why.
+// Writes the current state and waits for the disk. For promises to others (the store, the cloud), and before
+// the game sleeps or ends. False: the progress was not stored; the log says why.
 bool SaveNow();
-bool IsAllStored();  // the disk has whatever was noted until now
+bool IsAllStored();  // every change marked by Save is on the disk
 
-void StepSaving();   // every frame; what could not be stored is tried again once a second
-bool IsNotStored();  // the last try failed: the disk may be full
+void StepSaving();   // every frame; retries a failed save once a second
+bool IsNotStored();  // the last save failed: the disk may be full
 
-// Reads it as the map wakes; before, nothing can be saved. False: there is none, a new game begins.
+// Reads the progress when the map is created; nothing can be saved before. False: there is none, and a new
+// game begins.
 //
-// What was saved lies in the hub and in `map_progress`. The map then builds its objects from that: trailers,
-// hunts, breaches (those of an earlier day come anew), the faction choice; it pays the rewards that were
-// flying and sends the tutorial reports that were held back.
+// The loaded values are in the hub's variables and in `map_progress`. The map then builds its objects from
+// them: trailers, hunts, breaches (new ones on a new day), the faction choice. It also pays the rewards that
+// were flying and sends the delayed tutorial reports.
 bool LoadAwake();
 
-// Puts another progress in place of this one: from the cloud, or EmptyStart() for who wants to start over.
-// Nothing more is saved until the map has loaded again (ReloadMapScene). False: the file is none, or can't be
-// stored; all stays as it was.
+// Replaces the progress file: by one from the cloud, or by EmptyStart() to start over. Nothing is saved until
+// the map has been loaded again (ReloadMapScene). False: `file` is no progress or can't be stored; nothing
+// has changed.
 bool Replace(std::string_view file);
-std::string EmptyStart();      // the bytes of a new game's file
-std::string GetRawSaveFile();  // the file's bytes as last written or read
+std::string EmptyStart();      // the file of a new game
+std::string GetRawSaveFile();  // the file as last written or read
 
 }  // namespace Progress

@@ -1,4 +1,4 @@
-// The map: whether it is free, where it looks, its films, and both sides of the town.
+// Sequence operations for the map: whether it is free, its camera, films, and day and night.
 #include <set>
 #include <string>
 
@@ -26,7 +26,7 @@
 
 namespace {
 
-// Steps come while there is a map: it is the scene of their player.
+// The player of the sequences is in the map's scene, so the map always exists here.
 MapZoom& Map() { return *GameCoreData::GetMapZoom(); }
 
 class MapSteps : public SequenceSteps {
@@ -42,10 +42,10 @@ public:
     bool MapFlyingItemsPresent() { return Map().rewards.MapFlyingItemIfPresent(); }
     bool GetGameStartedFlag() { return Map().startup.GameStartedFlag; }
 
-    // ---- Keeping it free for a sequence
+    // ---- Keeping it covered for a sequence
     bool SeqMutexLock(std::string_view name) {
         if (!Map().registry.MapSubwndIsOpen(name) && !CanNewWindowBeOpened()) return false;
-        Map().registry.MapSubwndOpen(name, false);  // one that was about to leave stays
+        Map().registry.MapSubwndOpen(name, false);  // also keeps a name that was about to be removed
         locks_.emplace(name);
         return true;
     }
@@ -61,7 +61,7 @@ public:
         while (!locks_.empty()) SeqMutexRelease(*locks_.begin());
     }
 
-    // The first time that the energy is gone. It keeps the map for who asks.
+    // True once, when the energy runs out for the first time. Then the map stays locked for the sequence.
     bool IfNoEnergyFirstTime() {
         using namespace GameCoreData;
         constexpr int kHungry = 108001001;
@@ -70,7 +70,7 @@ public:
         return SeqMutexLock("SEQ20");
     }
 
-    // ---- Where it looks: the map's centre, or something that stands on it
+    // ---- The camera: at the map's centre, or at an object
     void MapSetPos(float x, float y, float scale, bool immediate) {
         Map().trailers.TrailerSetPos({x, y}, scale, immediate, !immediate);
     }
@@ -80,7 +80,7 @@ public:
         const Vec2 place = RectLib::GetGlobalP(Map().object, goal);
         MapSetPos(-place.x, -place.y, scale, immediate);
     }
-    // Whoever stands there says something, in a bubble.
+    // Shows a speech bubble over a character.
     void MapDlgShow(std::string_view path, std::string_view term) {
         const Object who = Object::Find(path, Map().object);
         if (who) Launcher::PrefabWndMapDlg(RectLib::GetGlobalP(Map().object, who), 180, 100, term, "");
@@ -95,7 +95,7 @@ public:
     }
     void IntroPlay() {
         const Ref<MapTrailer> film = Map().trailers.MapTrailerGet(Intro());
-        if (film && film->FillsScreen(false)) return;  // it went on by itself
+        if (film && film->FillsScreen(false)) return;  // it already plays
         Map().trailers.TrailerStart(Intro(), false);
     }
     bool TrailerIsPlayed(int id) { return Map().trailers.TrailerIsPlayed(id); }
@@ -108,13 +108,13 @@ public:
     void TrailerPlay(int id) { Map().trailers.TrailerStart(id, true); }
     void TrailerPrePlay(int id) { Map().trailers.TrailerPrePlay(id); }
 
-    // ---- The two sides
+    // ---- Day and night
     bool NightModeGet() { return GameCoreData::NightMode; }
     bool Day2NightIsInTransition() { return Map().night.Day2NightIsInTransition(); }
     bool NightModeGetFuture() { return Map().night.NightModeGetFuture(); }
     void DayNightWndOpen() { Map().night.BtnDayNight(true); }
 
-    // ---- What stands on it
+    // ---- Locations and other objects
     int LocationOpenMode(int id) {
         const auto& places = GameCoreData::map_progress.LocationOpened;
         if (id < 1) return 2;

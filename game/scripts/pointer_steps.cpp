@@ -45,7 +45,7 @@ public:
                         button);
     }
 
-    // An upright screen shows everything larger.
+    // Scales the hole for portrait, where everything is larger.
     void TutorialHoleSetParams(bool blocks, float x, float y) {
         const Vec2 pixels = Screen::Pixels();
         const float k = Screen::IsPortrait() ? pixels.y / pixels.x : 1;
@@ -69,7 +69,7 @@ public:
         if (!std::exchange(opened_, false) || !Pointer()) return;
         Pointer()->ManualRemoveSet(false);
         Pointer()->Close();
-        Pointer()->HoleSetParams(true, 1, 1);  // it may never have opened
+        Pointer()->HoleSetParams(true, 1, 1);  // the pointer may never have been opened
     }
 
 private:
@@ -91,7 +91,7 @@ private:
         opened_ = true;
     }
 
-    bool opened_ = false;  // by the sequence that plays
+    bool opened_ = false;  // by the running sequence
 };
 
 const auto described =

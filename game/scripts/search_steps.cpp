@@ -1,4 +1,4 @@
-// Searches: their briefings, which one runs, and what a lesson does in the room.
+// Sequence operations for searches: their briefings, which one runs, and what a lesson does in the room.
 #include "game/data/asks.h"
 #include "game/data/inventory.h"
 #include "game/data/map_progress.h"
@@ -24,7 +24,7 @@ public:
         const Object place = GameCoreData::GetMapZoom()->object.Child(Text::Cat("CLICK/", zone));
         if (const Ref<::LoadHO> door = place.Get<::LoadHO>()) door->BtnLoadLo();
     }
-    void LoadHO1() {  // straight into the room: nobody has seen the map yet
+    void LoadHO1() {  // skips the map, which the player hasn't seen yet
         GameCoreData::GetMapZoom()->hud.MapHudHide();
         Launcher::PrefabWndHOStart("HO1", true);
     }

@@ -35,7 +35,7 @@ std::vector<Word> WordsOf(std::string_view line) {
     return words;
 }
 
-// Reads one file. Faults are thrown by the line that has them and end its sequence.
+// Reads one file. A line with a fault throws, which ends its sequence.
 class Reader {
 public:
     std::vector<Sequence> sequences;
@@ -158,7 +158,7 @@ private:
 
     std::vector<Word> words_;
     size_t next_ = 0;
-    std::vector<size_t> open_;  // steps that still don't know where they lead
+    std::vector<size_t> open_;  // steps whose jump target isn't known yet
 };
 
 }  // namespace

@@ -1,28 +1,28 @@
-// The small language of sequences: what the game does by itself in the first evening. The README beside them
-// (content/xml_short/texts/Sequences) tells authors how they are written.
+// The script language of sequences, which guide the player through the first evening. Its description for
+// authors is the README in content/xml_short/texts/Sequences.
 #pragma once
 
 #include <string>
 #include <string_view>
 #include <vector>
 
-// An operation of the steps (pointer_steps.cpp and its neighbours), or "WndCollection.BtnMake" of anybody.
+// An operation of a SequenceSteps class, or of any named object: "WndCollection.BtnMake".
 struct SequenceCall {
     struct Argument {
         std::string value;
-        bool quoted = false;  // a path or a name; else a number, a yes or no, or a term of the translation
+        bool quoted = false;  // a path or a name; otherwise a number, yes or no, or a term
     };
     std::string operation;
     std::vector<Argument> arguments;
-    std::string text;  // "TaskIsActive(201001015)", as CallOperation takes it
+    std::string text;  // "TaskIsActive(201001015)", for CallOperation
 };
 
-// Holds when one of its questions does.
+// True when any of its questions is.
 struct SequenceCondition {
     struct Question {
         SequenceCall call;
         bool negated = false;
-        std::string comparison;  // empty: it answers yes or no
+        std::string comparison;  // empty: the answer is yes or no
         double value = 0;
     };
     std::vector<Question> any;
@@ -33,15 +33,15 @@ struct SequenceStep {
     int line = 0;  // in its file
     SequenceCall call;
     SequenceCondition condition;
-    double seconds = 0;   // of a pause; the longest wait for an answer
-    bool goes_on = true;  // after that; else the sequence is broken off
-    size_t target = 0;    // where a jump leads, and an "if" that doesn't hold
+    double seconds = 0;   // the length of a pause, or the longest wait for an answer
+    bool goes_on = true;  // after a wait without an answer; false: the sequence ends
+    size_t target = 0;    // the next step after a jump, or after an "if" that is false
 };
 
 struct Sequence {
     std::string name;
     int line = 0;
-    int trigger = 0;  // is set when it has ended, and then it never comes back; 0: it comes again
+    int trigger = 0;  // set when the sequence has ended, so that it never plays again; 0: it can play again
     bool early = false;
     std::vector<SequenceCondition> when, until;
     std::vector<SequenceStep> steps;
@@ -52,8 +52,8 @@ struct SequenceFault {
     std::string text;
 };
 
-// What can't be read is left out, with the whole sequence around it.
+// A sequence with a fault is left out as a whole.
 std::vector<Sequence> ReadSequences(std::string_view text, std::vector<SequenceFault>& faults);
 
-// The text of one file after the other, in order of precedence, as long as there are any.
+// The texts of all sequence files, in order of priority.
 std::vector<std::string> SequenceFiles();

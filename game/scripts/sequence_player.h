@@ -1,22 +1,22 @@
-// Plays the sequences: one at a time, the first that may. Whatever ends one (its last line, a condition, a
-// patience that runs out, a quit) leaves the player free: the pointer closes, blocks and locks are taken
-// back.
+// Plays the sequences, one at a time; the first that can begin has priority. However a sequence ends (last
+// line, condition, timeout or quit), the player is free afterwards: the pointer closes, and blocks and locks
+// are removed.
 #pragma once
 
 #include "engine/scene/component.h"
 #include "game/scripts/sequence.h"
 
-// In the map's scene, on the object of the steps.
+// In the map's scene, on the same object as the SequenceSteps.
 class SequencePlayer : public Component {
 public:
     static constexpr int kFrameOrder = 1500;  // after the map, the levels and their windows
 
-    static inline bool tells_story = true;  // whoever tries something else switches it off
+    static inline bool tells_story = true;  // tests can switch the sequences off
 
     void Awake() override;
     void Update() override;
 
-    const std::string& Playing() const;  // its name; empty: none
+    const std::string& Playing() const;  // the running sequence's name; empty: none
 
 private:
     Routine Play(size_t index);

@@ -1,5 +1,5 @@
-// What sequences can see and do, beside the operations of windows and levels: components on the object of
-// their player, a class for each topic. Arguments and answers are as `check --list` prints them.
+// The operations that sequences can call, besides those of windows and levels. Each class has the operations
+// of one topic and is a component on the sequence player's object. `check --list` prints all of them.
 #pragma once
 
 #include <string_view>
@@ -8,7 +8,7 @@
 
 class SequenceSteps : public Component {
 public:
-    virtual void TakeBack() {}  // what a sequence that is over must not leave behind
+    virtual void TakeBack() {}  // undoes what the ended sequence left behind, such as locks
 };
 
 inline constexpr std::string_view kSequenceSteps[] = {"PointerSteps", "MapSteps", "StorySteps", "WindowSteps",

@@ -1,4 +1,4 @@
-// Quests, what the player has, and what is remembered of the story.
+// Sequence operations for quests, the player's items and the story's triggers.
 #include "game/data/collections.h"
 #include "game/data/factions.h"
 #include "game/data/inventory.h"
@@ -53,7 +53,7 @@ public:
         Map().tasks.LogTutorStepComplete(step, name, collection);
     }
 
-    // ---- What is remembered
+    // ---- Triggers
     void TriggerSet(int id) {
         GameCoreData::TriggerSet(id);
         Progress::Save();
@@ -64,7 +64,7 @@ public:
     void TriggerTempClear(int id) { GameCoreData::TriggerTempClear(id); }
     bool TriggerTempGet(int id) { return GameCoreData::TriggerTempGet(id); }
 
-    // ---- What the player has
+    // ---- Items
     void InvAdd(int id, int count) {
         Map().inventory.InvAdd(id, count);
         GameCoreData::LogItemEarn(id, count);

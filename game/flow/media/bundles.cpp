@@ -16,7 +16,7 @@ namespace {
 
 constexpr bool kScenes = true;
 
-// By slot. Match-3 and the first two downloaded places have one bundle for both purposes.
+// By slot. Match-3 and the first two downloaded locations use one bundle as both the large and the small one.
 constexpr std::array<BundleAssetData, BundleAssetManager::MAX_BUNDLES> kSlots = {{
     {"scene_3_full", "scene_3_full", "", kScenes},
     {"match3_full", "match3_full"},
@@ -58,7 +58,7 @@ constexpr std::array<BundleAssetData, BundleAssetManager::MAX_BUNDLES> kSlots = 
     {"scene_20_full", "", "1.7.600", kScenes},
 }};
 
-// What the server has, as listed when the large bundles were opened.
+// The server's list, read when the large bundles were opened.
 std::map<std::string, GameCoreData::t_bundle_file, std::less<>> bundle_list;
 bool were_opened = false;
 
@@ -66,7 +66,7 @@ const GameCoreData::t_bundle_file* Listed(std::string_view bundle_name) {
     return Lookup(bundle_list, bundle_name);
 }
 
-// The device's class, as files for it are marked.
+// The mark of the device's class in file names.
 std::string_view Tier() {
     using GameCoreData::PerformanceType;
     const PerformanceType type = GameCoreData::PerformanceTypeGet();
@@ -119,7 +119,7 @@ void LoadCachedBundles() {
             Bundle::Open(GetBundleFullFileName(slot.bundle_name), slot.bundle_name)) {
             continue;
         }
-        std::error_code error;  // most of them are still to be fetched: no need to complain
+        std::error_code error;  // a missing file is normal: most bundles are not downloaded yet
         if (exists(Shipped(slot.bundle_name), error))
             GameCoreData::AssetBundleLoadFromStreaming(slot.bundle_name);
     }

@@ -1,7 +1,7 @@
-// The game's content bundles: which there are, which are open, and which this device still lacks. Small ones
-// ship with the game or come from the store at the start ("_short"); large ones are fetched when the player
-// allows it and kept in the downloads folder ("_full"). Loading by path is in assets.h, the first bundles are
-// opened by the boot.
+// The game's content bundles: which exist, which are open, and which are missing on this device. Small
+// bundles ("_short") ship with the game or come from the store at the start. Large ones ("_full") are
+// downloaded with the player's permission and kept in the downloads folder. assets.h loads content by path;
+// GameFlow opens the first bundles.
 #pragma once
 
 #include <map>
@@ -11,15 +11,15 @@
 #include "engine/assets/bundle.h"
 
 struct BundleAssetData {
-    std::string_view bundle_name;   // the large one; empty: there is none
-    std::string_view short_name;    // the small one
-    std::string_view version = {};  // of the first game to want the large one
-    bool contains_scene = false;    // levels
+    std::string_view bundle_name;   // the large bundle; empty: there is none
+    std::string_view short_name;    // the small bundle
+    std::string_view version = {};  // the first game version that needs the large bundle
+    bool contains_scene = false;    // it contains levels
 };
 
 namespace BundleAssetManager {
 
-// What belongs together has one number, which downloads and their reports use.
+// A slot is a large bundle with its small one. Downloads and reports use these numbers.
 enum Slot {
     AB_Scene_3,
     AB_Match3,
@@ -64,38 +64,38 @@ enum Slot {
 const BundleAssetData& GetSlot(int id);
 
 Bundle Named(std::string_view bundle_name);  // the open bundle of this name; empty when there is none
-Bundle AB_GET(int id);                       // a slot's large one...
-Bundle AB_GET_SHORT(int id);                 // ...and its small one
+Bundle AB_GET(int id);                       // the slot's large bundle
+Bundle AB_GET_SHORT(int id);                 // the slot's small bundle
 bool BundleIsLoaded(std::string_view bundle_name);
 
-// Opens every large bundle that is on the device, once: a whole download, else what shipped.
+// Opens all large bundles on this device, once: the downloaded file if it is complete, else the shipped one.
 void LoadCachedBundles();
 
-// ---- What is still to be fetched
-bool NeedsFullBundle(int id);          // this version of the game wants it, and it is not there
-bool IsEverythingInStreamingAssets();  // despite its name: all wanted ones are open
+// ---- Missing bundles
+bool NeedsFullBundle(int id);          // this version of the game needs it, and it isn't open
+bool IsEverythingInStreamingAssets();  // despite its name: all needed bundles are open
 
-// ---- Downloaded files, named by content: "<downloads>/itembig_full_<md5>". For a bundle that
-// the list of this device's class lacks: its name alone, no file, 0.
+// ---- Downloaded files. Their names contain a checksum: "<downloads>/itembig_full_<md5>". For a bundle that
+// is not in the server's list, the three functions return its plain name, an empty path and 0.
 std::string GetBundleShortName(std::string_view bundle_name);  // "itembig_full_<md5>"
 Files::Path GetBundleFullFileName(std::string_view bundle_name);
 int GetBundleFileSize(std::string_view bundle_name);
-bool IsBundleCached(std::string_view bundle_name);  // there, with the length that the list says
+bool IsBundleCached(std::string_view bundle_name);  // the file exists and has the listed size
 
 }  // namespace BundleAssetManager
 
 namespace GameCoreData {
 
-Files::Path& StreamingAssets();  // where the bundles that ship lie: beside the program
+Files::Path& StreamingAssets();  // the folder of the shipped bundles, beside the program
 
-// A bundle of this name, in the variant for this device's class if there is no common one.
+// Opens a shipped bundle: the common one, else the variant for this device's class.
 Bundle AssetBundleLoadFromStreaming(std::string_view bundle_name);
 
 struct t_bundle_file {
     std::string md5;
     int file_size = 0;  // bytes
 };
-// What the server has for this device's class, by name.
+// The server's bundles for this device's class, by name.
 std::map<std::string, t_bundle_file, std::less<>> ReadBundleListXml();
 
 }  // namespace GameCoreData

@@ -9,7 +9,7 @@ namespace {
 const auto described =
     Describe<ImageResource>("ImageResource").Field("image_name", &ImageResource::image_name);
 
-// What stands for a picture that is missing or still to be downloaded.
+// The placeholder for a picture that is missing or not downloaded yet.
 std::string_view StandIn(std::string_view path) {
     const std::string folder = Text::Lower(path.substr(0, path.find('/') + 1));
     if (folder == "itembig/" || folder == "itemsmall/" || folder == "collection/")

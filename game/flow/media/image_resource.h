@@ -1,6 +1,5 @@
-// Shows a picture by its path ("ItemBig/inventory_2") on the image of its object. Until some bundle has it, a
-// stand-in or nothing is seen; when the bundle arrives, the picture does too. The engine shares and keeps
-// what is loaded.
+// Shows a picture, given by its path ("ItemBig/inventory_2"), on the image of its object. While no open
+// bundle has the picture, a placeholder or nothing is shown; the picture appears once its bundle is open.
 #pragma once
 
 #include <string>
@@ -10,7 +9,7 @@
 
 class ImageResource : public Component {
 public:
-    std::string image_name;  // as BundleAssetManager::LoadSprite takes it; empty: nothing
+    std::string image_name;  // a path for BundleAssetManager::LoadSprite; empty: no picture
 
     void SetImageName(std::string_view name);
 
@@ -20,5 +19,5 @@ public:
 private:
     void Show();
 
-    uint64_t revision_ = 0;  // of the open bundles, when it was looked for
+    uint64_t revision_ = 0;  // Assets::Revision when the picture was last looked up
 };

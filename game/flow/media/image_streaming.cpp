@@ -14,8 +14,8 @@ constexpr size_t kKept = 9;
 
 struct Streamed {
     Picture picture;
-    int shown = 0;     // by so many images
-    double asked = 0;  // when somebody last wanted it
+    int shown = 0;     // number of images that show it
+    double asked = 0;  // when it was last requested
 };
 ByName<Streamed> pictures;
 
@@ -26,7 +26,7 @@ void MakeRoom() {
         if (one->second.shown == 0 && (oldest == pictures.end() || one->second.asked < oldest->second.asked))
             oldest = one;
     }
-    if (oldest == pictures.end()) return;  // all of them are being looked at
+    if (oldest == pictures.end()) return;  // every picture is in use
     oldest->second.picture.Release();
     pictures.erase(oldest);
 }

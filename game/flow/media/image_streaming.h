@@ -1,5 +1,5 @@
-// Shows a picture that is too rare for a bundle: a single PNG file beside the bundles that ship with the
-// game, named by its path without ".png". The few that were asked for last are kept.
+// Shows a picture that is too rarely used for a bundle: a PNG file beside the shipped bundles, given by its
+// path without ".png". The last few pictures stay in memory.
 #pragma once
 
 #include <string>
@@ -13,12 +13,12 @@ public:
 
     void SetImageName(std::string_view name);
 
-    ~ImageStreaming() override { Leave(); }  // also of an image that was never active
+    ~ImageStreaming() override { Leave(); }  // needed for images that were never active, too
     void Awake() override { Show(); }
 
 private:
     void Show();
-    void Leave();  // the picture may go, as far as this image is concerned
+    void Leave();  // this image no longer uses the picture
 
     std::string shown_;
 };

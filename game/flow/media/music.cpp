@@ -19,7 +19,7 @@ int NumberOf(MusicID music_id, MusicID first) {
 bool IsTeaser(MusicID music_id) { return music_id >= MusicID::teaser1 && music_id <= MusicID::teaser4; }
 bool IsLevel(MusicID music_id) { return music_id >= MusicID::H1 && music_id <= MusicID::H20; }
 
-// Who is heard, and how loud.
+// The mixer's snapshot for this music: which tracks are heard, and how loud.
 std::string SnapshotOf(MusicID music_id) {
     if (music_id == MusicID::main) return GameCoreData::NightMode ? "main_night" : "main";
     if (IsTeaser(music_id)) return Text::Cat("teaser", NumberOf(music_id, MusicID::teaser1));
@@ -54,7 +54,7 @@ void Music::MusicSwitchTo(MusicID music_id) {
 void Music::PlayTracks() {
     revision_ = Assets::Revision();
     if (music_id_ == MusicID::main) {
-        // Day and night are one piece in two moods: they run in step, and only one of them is heard.
+        // The day's and the night's theme run in step; the snapshot decides which one is heard.
         if (Tracks::Snapshot().starts_with("main") && Tracks::Playing("main")) return;
         Tracks::Play("main", "Music/main");
         Tracks::Play("main_night", "Music/main_night");
@@ -71,7 +71,7 @@ void Music::Update() {
     if (music_id_ == MusicID::main && Tracks::Snapshot() != SnapshotOf(music_id_))
         Tracks::Show(SnapshotOf(music_id_));
 
-    // Music that was still to be downloaded begins when it arrives.
+    // A new bundle may contain the music that was missing.
     if (revision_ != Assets::Revision()) {
         revision_ = Assets::Revision();
         const bool is_level = IsLevel(music_id_);

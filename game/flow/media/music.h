@@ -1,5 +1,5 @@
 // The game's music: the map's theme, short teasers that lead back to it, and a track for each level. One of
-// them is heard at a time; they pass into each other.
+// them plays at a time; changes are cross-faded.
 #pragma once
 
 #include <string_view>
@@ -36,11 +36,11 @@ enum class MusicID {
     H20
 };
 
-// On the object "MUSIC".
+// The component of the object "MUSIC".
 class Music : public Component {
 public:
     void MusicSwitchTo(MusicID music_id);
-    void MusicTrailerStart() { MusicSwitchTo(MusicID::empty); }  // trailers bring their own sound
+    void MusicTrailerStart() { MusicSwitchTo(MusicID::empty); }  // trailers have their own sound
     void Mute() { volume_.SetGoal(0); }
     void UnMute() { volume_.SetGoal(1); }
 
@@ -48,11 +48,11 @@ public:
     void Update() override;
 
 private:
-    void PlayTracks();  // of what is switched to
+    void PlayTracks();  // of the current music
     void UpdateVolume();
 
     MusicID music_id_ = MusicID::empty;
-    float main_theme_in_ = 0;        // seconds until the theme returns; 0: it doesn't
+    float main_theme_in_ = 0;        // seconds until the theme returns; 0: it doesn't return
     GameCoreData::t_spring volume_;  // 0 while muted
-    uint64_t revision_ = 0;          // of the open bundles, when the tracks were started
+    uint64_t revision_ = 0;          // Assets::Revision when the tracks were started
 };

@@ -1,5 +1,5 @@
-// Works in every frame, whatever else sleeps: it plays the sounds that all windows share and does the map's
-// share of work that must not stop.
+// Runs in every frame, even while the map is inactive. It plays the sounds that all windows share and calls
+// the part of the map's work that must not stop.
 #pragma once
 
 #include <map>
@@ -7,15 +7,15 @@
 
 #include "game/flow/media/sounds.h"
 
-// What the map does in every frame, also while its object is inactive. The map defines it.
+// The map's work for every frame, also while its object is inactive. Defined by the map.
 void MapNeverDieUpdate();
 
-// On the object "NeverDieUpdate".
+// The component of the object "NeverDieUpdate".
 class NeverDieUpdate : public Component {
 public:
-    static constexpr int kFrameOrder = 10;  // before everybody else
+    static constexpr int kFrameOrder = 10;  // before all other components
 
-    void Play(std::string_view snd_name);  // "audio_btnclick"; an unknown name stays silent
+    void Play(std::string_view snd_name);  // "audio_btnclick"; unknown names are ignored
 
     void Awake() override;
     void Update() override { MapNeverDieUpdate(); }

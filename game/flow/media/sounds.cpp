@@ -18,8 +18,8 @@ const auto described_source = Describe<AudioGameSource>("AudioGameSource")
                                   .Field("UnloadInTime", &AudioGameSource::UnloadInTime)
                                   .Operation("Play", &AudioGameSource::Play);
 
-ByName<int> users;          // of each clip in memory
-float UpdateDeltaTime = 0;  // seconds until the next unused clip goes; 0: none waits
+ByName<int> users;          // number of users of each clip in memory
+float UpdateDeltaTime = 0;  // seconds until the next unused clip is released; 0: there is none
 
 }  // namespace
 
@@ -39,13 +39,13 @@ void AudioClipManager::Update() {
     if (unused == users.end()) return;
     Sound::Release(unused->first);
     users.erase(unused);
-    UpdateDeltaTime = 0.1f;  // one after the other: no frame has much to do
+    UpdateDeltaTime = 0.1f;  // one clip at a time, to spread the work over frames
 }
 
 // ---- AudioListSource
 
 AudioListSource::~AudioListSource() {
-    if (loop_) Stop();  // what plays once may ring out
+    if (loop_) Stop();  // sounds that don't loop play to their end
     Free();
 }
 
@@ -102,9 +102,9 @@ void AudioGameSource::OnDisable() {
 void AudioGameSource::Update() {
     if (Loop && !GameCoreData::bSoundsEnabled) {
         lists_.Stop();
-        current_frame_ = 0;  // it begins anew when they are on again
+        current_frame_ = 0;  // the loop starts again once sounds are enabled
     }
-    if (++current_frame_ == 3 && PlayOnAwake) Play();  // by then a window stands where it belongs
+    if (++current_frame_ == 3 && PlayOnAwake) Play();  // the third frame: the window is in its place
     if (unload_in_ > 0 && (unload_in_ -= Time::Frame()) <= 0) lists_.Free();
 }
 

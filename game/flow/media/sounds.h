@@ -1,5 +1,5 @@
-// Sounds of windows and levels: lists of clips that belong to an object, each loaded when it is first played
-// and released a little after its last user is done with it.
+// Sounds of windows and levels: lists of clips that belong to an object. A clip is loaded when it is first
+// played, and released soon after its last user has freed it.
 #pragma once
 
 #include <string>
@@ -9,48 +9,48 @@
 #include "engine/scene/component.h"
 #include "engine/sound/sound.h"
 
-// Counts who uses a clip. On the object "AudioClipManager"; without it clips stay in memory.
+// Counts the users of each clip. On the object "AudioClipManager"; without that object clips stay in memory.
 class AudioClipManager : public Component {
 public:
-    static void Create(std::string_view ac_name);  // one user more
-    static void Remove(std::string_view ac_name);  // one less
+    static void Create(std::string_view ac_name);  // adds a user
+    static void Remove(std::string_view ac_name);  // removes a user
 
     void Update() override;
 };
 
-// A few clips that say the same thing in different words, or one after the other. Ends with its owner.
+// A list of clips, of which Play starts one. Looping sounds end when the list is destroyed.
 class AudioListSource {
 public:
     AudioListSource() = default;
     ~AudioListSource();
-    AudioListSource(AudioListSource&&) = default;  // some are kept in vectors
+    AudioListSource(AudioListSource&&) = default;  // for vectors
 
     void Add(std::string_view fname);
-    void Play(int force_id = -1);  // -1: any; beyond the last one: the first
+    void Play(int force_id = -1);  // -1: a random clip; an index beyond the last: the first clip
     void Stop();
     bool IsPlaying() const;
     void SetLoop(bool B) { loop_ = B; }
     void SetVolume(float volume);
-    void Free();  // its clips may leave memory; they load again when played
+    void Free();  // lets its clips leave memory; Play loads them again
 
 private:
     struct AudioListSourceItem {
         std::string name;
-        Voice voice;           // playing it
-        bool created = false;  // counted as a user
+        Voice voice;           // the clip as it plays
+        bool created = false;  // this list counts as a user of the clip
     };
     std::vector<AudioListSourceItem> Record;
     float volume_ = 1;
     bool loop_ = false;
 };
 
-// The same, written into a template: plays by itself when it appears, or when told.
+// An AudioListSource for templates. It plays when its object appears, or when Play is called.
 class AudioGameSource : public Component {
 public:
     std::vector<std::string> sound_name;
     bool PlayOnAwake = true, Loop = false;
     float init_volume = 1;
-    float UnloadInTime = 0;  // its clips are freed so long after playing; 0: never
+    float UnloadInTime = 0;  // seconds after playing until its clips are freed; 0: never
 
     void Play(int force_id = -1);
     bool IsPlaying() const { return lists_.IsPlaying(); }

@@ -1,5 +1,5 @@
-// Two copies of the game with the same saves would write over each other's progress. The later one waits, and
-// starts once the folder is free.
+// Shown when another copy of the game uses the same save folder, because two copies would overwrite each
+// other's progress. The second copy waits until the folder is free.
 #include "engine/base/time.h"
 #include "engine/scene/component.h"
 #include "engine/template/scenes.h"

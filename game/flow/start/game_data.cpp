@@ -39,7 +39,7 @@ Bundle OpenDeliveredTables() {
     return file.empty() ? Bundle() : Bundle::Open(file, kTables);
 }
 
-// Of the variant that the player tests, as they shipped.
+// The shipped tables of the player's A/B variant.
 Bundle OpenVariantsTables() {
     const Files::Path folder = StreamingAssets() / "dynamic" / Text::Cat("ab", ab_group);
     return Bundle::Open(folder / Text::Cat(kTables, ".zip"), kTables);
@@ -50,7 +50,7 @@ Bundle OpenVariantsTables() {
 Bundle OpenStartUpBundle(std::string_view bundle_name) {
     if (const Bundle open = BundleAssetManager::Named(bundle_name)) return open;
     if (bundle_name == kTables) {
-        if (const Bundle delivered = OpenDeliveredTables()) return delivered;  // newer than any that shipped
+        if (const Bundle delivered = OpenDeliveredTables()) return delivered;  // newer than those shipped
         if (const Bundle variant = bCheatABEnabled ? OpenVariantsTables() : Bundle()) return variant;
     }
     return AssetBundleLoadFromStreaming(bundle_name);
@@ -58,10 +58,10 @@ Bundle OpenStartUpBundle(std::string_view bundle_name) {
 
 void ReloadABXmlShort() {
     Bundle current = BundleAssetManager::Named(kTables);
-    // What was delivered belongs to the variant that the player tested before.
+    // The delivered tables belong to the variant that the player tested before.
     if (!(bCheatABEnabled ? OpenVariantsTables() : OpenDeliveredTables())) return;
     current.Close();
-    // Windows and the map still hold rows of them: the old tables stay until the program ends.
+    // Windows and the map still point to their rows, so the old tables are kept until the program ends.
     static std::vector<std::any> old_tables;
     const auto forget = [](auto&... tables) {
         (old_tables.emplace_back(std::exchange(tables, std::nullopt)), ...);

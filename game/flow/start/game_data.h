@@ -1,5 +1,5 @@
-// The tables and the progress that the game runs on, when they are replaced: by an A/B test, by an update
-// that came after the release, by progress from another device.
+// Replaces the game's tables and progress while the program runs: by those of an A/B test, of an update after
+// the release, or of another device.
 #pragma once
 
 #include <string_view>
@@ -8,15 +8,15 @@
 
 namespace GameCoreData {
 
-// One of the bundles of the start, unless it is open already. Of the tables ("xml_short") a replacement
-// counts first.
+// Opens a bundle of the start unless it is open. For the tables ("xml_short") a newer replacement is
+// preferred.
 Bundle OpenStartUpBundle(std::string_view bundle_name);
 
-// Takes the replacement, if there is one, into the running game. The tables are read again when next asked
-// for; rows that somebody still holds stay as they were.
+// Loads the replaced tables into the running game, if there are any. Each table is read again when it is next
+// needed; pointers to old rows stay valid.
 void ReloadABXmlShort();
 
-void ReloadMapScene();        // the map begins anew, with the progress on disk
-std::string GetPlayerName();  // as the social hub calls them, else as saved
+void ReloadMapScene();        // restarts the map with the progress on the disk
+std::string GetPlayerName();  // the player's name in the social hub, else the saved one
 
 }  // namespace GameCoreData

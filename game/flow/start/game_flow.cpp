@@ -31,7 +31,7 @@ const auto described = Describe<GameFlow>("GameFlow")
                            .Operation("BtnPlay", &GameFlow::BtnPlay)
                            .Operation("BtnGoOn", &GameFlow::BtnGoOn);
 
-// What the loading screen is made of, then what the map needs.
+// First the bundles of the loading screen, then those of the map.
 constexpr std::array<std::string_view, 5> OdrFirstWave = {"common", "loading_short", "common_atlas",
                                                           "xml_short", "xml_loc"};
 constexpr std::array<std::string_view, 12> OdrSecondWave = {
@@ -39,32 +39,33 @@ constexpr std::array<std::string_view, 12> OdrSecondWave = {
     "characters_short", "hostartimage_short", "general_short",   "hoparts_short",
     "itembig_short",    "wndprefabs_short",   "itemextra_short", "factions_short"};
 
-// The map is made of these two. What the others bring may join it later.
+// The map can't start without these two. The others can be opened later.
 bool MapNeeds(std::string_view bundle_name) {
     return bundle_name == "scenes_short" || bundle_name == "wndprefabs_short";
 }
 
-constexpr int64_t kRoomNeeded = 50'000'000;  // bytes: with less, progress could not be kept
-constexpr float kAskAgainSeconds = 2;        // after room or content that is missing
-constexpr double kOfferSeconds = 10;         // until an offer that nobody answers counts as none
+constexpr int64_t kRoomNeeded = 50'000'000;  // bytes; with less free space the progress can't be saved
+constexpr float kAskAgainSeconds = 2;        // until the next check for free space or missing content
+constexpr double kOfferSeconds = 10;         // an offer that hasn't been answered by then is skipped
 constexpr float kBarWidth = 876;
-constexpr float kFinishSeconds = 3;  // the map settles behind the loading screen
+constexpr float kFinishSeconds = 3;  // for the map's first frames behind the loading screen
 
-// Pictures stay for a while, as long as there is room: who looks away often looks back.
+// Unseen pictures are unloaded after kUnseenLong, or after kUnseenAMoment while they need more than this.
 constexpr size_t kRoomForPictures = 100 << 20;
 constexpr float kUnseenAMoment = 2, kUnseenLong = 60;  // seconds
 
-// The bar: bundles fill it to the first mark, the map's scene to the second, its first seconds the rest.
+// The loading bar: up to the first value for bundles, up to the second for the map's scene, the rest for the
+// map's first seconds.
 constexpr float kBundlesLoaded = 0.2f, kMapLoaded = 0.6f;
 
-// The term that tells it; empty when all is well.
+// The term of the message for the player; empty when the progress can be saved.
 std::string_view WhyProgressIsNotKept() {
     if (!Files::CanWriteIn(GameCoreData::DirectorySaveGet())) return "START_FOLDER_CLOSED";
     if (GameCoreData::DeviceGetFreeDiskSpace() < kRoomNeeded) return "START_DISK_FULL";
     return {};
 }
 
-// What a canvas of the start shows on a wide and on an upright screen.
+// The landscape and the portrait form of a canvas of the start.
 std::vector<Object> FormsOf(std::string_view canvas) {
     return Object::Find(Text::Cat(canvas, "/StartLoading")).Children();
 }
@@ -77,7 +78,7 @@ void GameFlow::Awake() {
         if (kind == Log::Kind::Error)
             GameCoreData::TrackEventComplex("CRASH EVENT", {{"logString", std::string(line)}});
     });
-    GameCoreData::ShowUiElement("Loading", "Windows", true);  // the picture of the start belongs to it
+    GameCoreData::ShowUiElement("Loading", "Windows", true);  // the start picture is part of it
     GameCoreData::PerformanceParticleTypeSet();
     GameCoreData::LoadDynamicUpdateStatus();
 }
@@ -88,7 +89,7 @@ void GameFlow::Start() { Run(Boot()); }
 
 Routine GameFlow::Boot() {
     co_await WaitForRoom();
-    co_await seconds(0.1f);  // the first frames belong to the picture
+    co_await seconds(0.1f);  // lets the start picture appear first
     co_await until([] { return Glue::IsInited(); });
     co_await OpenFirstWave();
     GameCoreData::LoadLocalisation(BundleAssetManager::Named("xml_loc"));
@@ -108,7 +109,7 @@ Routine GameFlow::WaitForRoom() {
     Tell("");
 }
 
-// One after the other: each of them is needed for the next step.
+// In order, because each step needs the bundles before it.
 Routine GameFlow::OpenFirstWave() {
     for (const std::string_view name : OdrFirstWave) co_await OpenOrWait(name);
 }
@@ -121,7 +122,7 @@ Routine GameFlow::OpenOrWait(std::string_view bundle_name) {
     Tell("");
 }
 
-// The loading screen comes with the offer, so that it is there when the offer goes.
+// Loads the loading screen behind the offer, so that it is there when the offer closes.
 Routine GameFlow::ShowLandingOffer() {
     offer_is_due_ = true;
     zevro::ShowOffer("landing");
@@ -131,7 +132,7 @@ Routine GameFlow::ShowLandingOffer() {
 
     const SceneLoad loading = Scenes::Load("Loading");
     co_await until([&] { return loading.Done(); });
-    // The picture of the start stays behind the loading screen, and goes with it.
+    // The start picture moves to the loading scene and is unloaded with it.
     for (const Object root : Scenes::Roots("Start")) {
         if (root != object) Scenes::Move(root, "Loading");
     }
@@ -156,7 +157,7 @@ Routine GameFlow::OpenSecondWave() {
     if (!missing_.empty()) Run(KeepAsking());
 }
 
-// The game goes on without them: what they bring is there as soon as they come.
+// Keeps trying to open the missing bundles while the game runs. Their content appears once they are open.
 Routine GameFlow::KeepAsking() {
     while (!missing_.empty()) {
         Tell("START_CONTENT_LATER", missing_.front());
@@ -184,11 +185,11 @@ Routine GameFlow::FinishLoading() {
         co_await next_frame();
     }
     BtnPlay();
-    co_await seconds(1);  // it fades
+    co_await seconds(1);  // the loading screen fades out
     Scenes::Unload("Loading");
 }
 
-// The old map has to be gone before the new one wakes.
+// The old map must be destroyed before the new one is created.
 Routine GameFlow::LoadMapAgain() {
     const SceneLoad nothing = Scenes::Replace("Empty");
     co_await until([&] { return nothing.Done(); });

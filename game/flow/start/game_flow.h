@@ -1,6 +1,5 @@
-// The way from the launch to the map, and what lives as long as the program: which windows are in use, which
-// pictures may leave memory. On the object tagged "GAMEFLOW" of the scene "Start", which stays when its scene
-// goes.
+// Controls the start from the launch to the map, and unloads unused windows and pictures during the whole
+// run. It is on the object tagged "GAMEFLOW", which stays when its scene "Start" is unloaded.
 #pragma once
 
 #include <map>
@@ -13,26 +12,26 @@
 class GameFlow : public Component {
 public:
     // ---- The loading screen
-    bool IsProgressBarFinished() const { return bar_is_full_; }  // the map may begin to live
+    bool IsProgressBarFinished() const { return bar_is_full_; }  // the map can start
     void SetLoadingProgress(float k);                            // 0 to 1
-    void BtnPlay();                                              // away with it, once the map is there
+    void BtnPlay();  // hides the loading screen once the map is loaded
 
-    // ---- The "landing" offer, as the platform tells it. It has to be over before the game goes on.
+    // ---- The "landing" offer of the platform. The start waits until it is closed.
     bool FirstTimeLandingPageShown = false;
     void LandingOfferOpened();
-    void LandingOfferClosed();  // any offer
+    void LandingOfferClosed();  // called when any offer closes
 
-    void BtnGoOn() { go_on_ = true; }  // the player has read a message and plays on
+    void BtnGoOn() { go_on_ = true; }  // the player closed a message and wants to continue
 
-    void ReloadMap() { Run(LoadMapAgain()); }  // by GameCoreData::ReloadMapScene
+    void ReloadMap() { Run(LoadMapAgain()); }  // called by GameCoreData::ReloadMapScene
 
-    // ---- Windows by the names of their objects. One that nobody uses stays until another one opens.
+    // ---- Windows, by object name. An unused window stays loaded until another one opens.
     void WindowLoad(std::string_view level_name);
     void WindowUnload(std::string_view level_name);
-    void WindowCleanup(std::string_view level_name);  // all unused ones go, but this one
+    void WindowCleanup(std::string_view level_name);  // destroys all unused windows except this one
 
-    // Takes the picture page from memory that was longest not seen, if that is so many seconds. False: there
-    // is none.
+    // Unloads the picture page that has been unseen for the longest time, if that is at least `unseen`
+    // seconds. False: there is no such page.
     bool UnloadTextureNow(float unseen = 60);
 
     void Awake() override;
@@ -54,22 +53,22 @@ private:
     Routine LoadMapAgain();
 
     void ReportProgress(std::string_view event_name);
-    void Tell(std::string_view term, std::string_view what = {});  // a message on the screen; empty: none
+    void Tell(std::string_view term, std::string_view what = {});  // shows a message; empty: hides it
 
-    bool offer_is_due_ = false;  // the landing offer was asked for and is not over yet
+    bool offer_is_due_ = false;  // the landing offer was requested and is not closed yet
     bool bar_is_full_ = false;
     bool go_on_ = false;
     bool is_paused_ = false;
-    std::vector<std::string_view> missing_;  // bundles that the map can begin without
-    float loaded_share_ = 0;                 // how full the bar is
-    int shown_percent_ = 0;                  // as last reported
-    float unload_pictures_in_ = 0;           // seconds until a page may go
+    std::vector<std::string_view> missing_;  // missing bundles that the map can start without
+    float loaded_share_ = 0;                 // the bar's progress, 0 to 1
+    int shown_percent_ = 0;                  // the last reported progress
+    float unload_pictures_in_ = 0;           // seconds until the next page may be unloaded
     int log_listener_ = 0;
-    std::map<std::string, int, std::less<>> loaded_windows_;  // in use by so many
+    std::map<std::string, int, std::less<>> loaded_windows_;  // number of users by name
 };
 
 namespace GameCoreData {
 
-Ref<GameFlow> GetGameFlow();  // empty when a scene runs alone
+Ref<GameFlow> GetGameFlow();  // empty when a scene runs alone, without the start
 
 }  // namespace GameCoreData

@@ -1,5 +1,5 @@
-// Makes the picture of the start fill the screen. It is a square: wide screens show the middle of it as it
-// is, upright ones need it as high as they are.
+// Scales the square start picture to fill the screen. Landscape screens show its middle part; on portrait
+// screens it is as high as the screen.
 #pragma once
 
 #include "engine/scene/component.h"

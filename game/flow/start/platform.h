@@ -1,4 +1,4 @@
-// What the start asks of the platform's glue, which defines it.
+// What the start needs from the platform's glue, which defines these functions.
 #pragma once
 
 #include <optional>
@@ -7,8 +7,8 @@
 
 namespace Glue {
 
-bool IsInited();                             // it has done all that the game waits for
-std::string DynXmlShortFileName();           // tables delivered after the release; or empty
-std::optional<std::string> GetPlayerName();  // none: the social hub knows no player
+bool IsInited();                             // the platform is ready, so the start can continue
+std::string DynXmlShortFileName();           // the file of tables delivered after the release; empty: none
+std::optional<std::string> GetPlayerName();  // none: the social hub has no player
 
 }  // namespace Glue

@@ -1,4 +1,4 @@
-// An answer of the platform library that comes later: a function hears it, or somebody looks now and then.
+// Later answers of the platform library: passed to a function, or stored in an Awaited that the caller polls.
 #pragma once
 
 #include <functional>
@@ -14,7 +14,7 @@ template <class Value>
 class Awaited {
 public:
     template <class Request>
-    explicit Awaited(Request request) {  // is given the function that is to hear the answer
+    explicit Awaited(Request request) {  // request: is called with the function that takes the answer
         request([value = value_](Value answer) { *value = std::move(answer); });
     }
     bool Done() const { return value_->has_value(); }

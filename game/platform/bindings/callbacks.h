@@ -1,10 +1,11 @@
-// The platform library calls the game: a plain function, with a context that the game has given it.
+// Functions of the game that the platform library calls. The library takes a plain function and a context
+// pointer.
 //
 // For a method, the context is its object:
 //
 //     LIBRARY(zevro_DispatchStoreEvents)(&handler, CallOf<&IStoreHandler::OnRequestFinished>);
 //
-// For an answer that comes once, later, it is the function that waits for it:
+// For a single later answer, the context is the function that waits for it:
 //
 //     const auto& entry = LIBRARY(zevro_SignUpAsync);
 //     entry(Waiting(entry, std::move(done)), Answered<bool>);
@@ -17,7 +18,7 @@
 
 #include "game/platform/bindings/answers.h"
 
-// The form in which a value crosses. Records of the library add their own.
+// How a value is passed by the library. Bindings add their own records.
 template <class Value>
 struct Plain {
     using Type = Value;
@@ -49,7 +50,7 @@ struct MethodCall<Method> {
 template <auto Method>
 inline constexpr auto* CallOf = &MethodCall<Method>::Call;
 
-// When there is no entry to ask, the function hears of nothing at once.
+// If the library lacks the entry, the function is called at once with an empty answer.
 template <class Value, class Entry>
 void* Waiting(const Entry& entry, zevro::WhenAnswered<Value> answered) {
     if (!answered) return nullptr;

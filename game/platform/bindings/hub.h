@@ -24,11 +24,11 @@ public:
     virtual void SetKeyboardState(bool state) = 0;
 };
 
-// What the hub tells the game and asks it for. Whoever answers less leaves the rest as it is here: what the
-// game doesn't take, the hub keeps.
+// Calls from the social hub to the game. By default a call is ignored, or refused: then the hub keeps what it
+// offered.
 class ILobbexDelegate {
 public:
-    using Done = std::function<void(bool success)>;  // to be called once
+    using Done = std::function<void(bool success)>;  // call it exactly once
     using Texts = std::vector<std::string>;
 
     virtual ~ILobbexDelegate() = default;
@@ -80,23 +80,23 @@ public:
                  ISystemDevice& systemDevice, ILobbexDelegate& lobbexDelegate);
     zevro::NativeMoreGamesUI& Screen() { return mgui_; }
 
-    bool IsConnected() const;  // other players can be reached
+    bool IsConnected() const;  // the hub can reach other players
     bool ShowPopup(std::string_view popupName);
-    void ShowTab(std::string_view tabName);  // once it is open
+    void ShowTab(std::string_view tabName);  // shown when the hub is next opened
 
     Player GetCurrentPlayer() const;
     bool IsCurrentPlayerTester() const;
     int GetFriendCount() const;
     bool SetWishlistItems(const std::vector<std::string>& wishlistItems);
 
-    // ---- The cloud copy of the progress, and a text of the hub's own that travels with it
+    // ---- The cloud copy of the progress, and a text of the hub that is saved with it
     bool SetIngameData(std::string_view ingameDataPath);
     bool SyncIngameData();
     std::optional<std::string> GetIngameDataPayload() const;
     void SetIngameDataPayload(std::string_view payload);
     bool SetIngameStat(std::string_view key, int value);
 
-    // ---- What the player has
+    // ---- The player's items
     void SetResourceItemCount(std::string_view resourceName, int count);
     void SetGiftItemLocked(std::string_view giftName, bool isLocked);
     void SetConsumableGiftItemCount(std::string_view giftName, int count);

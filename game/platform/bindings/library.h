@@ -1,9 +1,9 @@
-// The game calls the platform library. The library is a file beside the program; its entries are plain
-// functions, declared in platformlib/ and found by their names when they are first called:
+// Calls functions of the platform library. The library is a file beside the program; its functions are
+// declared in platformlib/ and looked up by name at the first call:
 //
 //     LIBRARY(zevro_ShowOffer)(placement);
 //
-// How it calls back: callbacks.h. Only the bindings include the two.
+// callbacks.h has the calls in the other direction. Only the bindings include these two headers.
 #pragma once
 
 #include <optional>
@@ -17,9 +17,9 @@
 const SharedLibrary& PlatformLibrary();
 void LogMissingEntry(const char* name);
 
-// ---- What the game hands over. Texts are copies that last as long as the call; all else goes as it is.
+// ---- Arguments. Texts are copied for the duration of the call; other values are passed unchanged.
 
-// A view of nothing (not of an empty text) arrives as null.
+// A string_view without data is passed as null, an empty text as "".
 class TextArgument {
 public:
     TextArgument(std::string_view text) : copy_(text), is_there_(text.data()) {}
@@ -31,7 +31,7 @@ private:
     const bool is_there_;
 };
 
-// A list ends with a null.
+// The array ends with a null pointer.
 class TextsArgument {
 public:
     TextsArgument(const std::vector<std::string>& texts) {
@@ -57,8 +57,8 @@ struct ArgumentFor<const char* const*> {
     using Type = TextsArgument;
 };
 
-// ---- An entry. One that is missing does nothing and answers with nothing; the log says so once. So does an
-// operation on an object that the library could not make.
+// ---- A function of the library. If it is missing, calls do nothing and return an empty result, and the log
+// reports it once. Calls on a null object do nothing, either.
 
 template <class Function>
 class LibraryEntry;
@@ -87,14 +87,14 @@ private:
     Result (*const function_)(Parameters...);
 };
 
-// Looked up at the first call, and kept.
+// The function is looked up at the first call.
 #define LIBRARY(name)                                             \
     ([]() -> const LibraryEntry<decltype(::name)>& {              \
         static const LibraryEntry<decltype(::name)> entry(#name); \
         return entry;                                             \
     }())
 
-// ---- What comes back. Texts belong to the library, so they are copied at once.
+// ---- Results. Texts belong to the library and are copied at once.
 
 inline std::optional<std::string> Copied(const char* text) {
     return text ? std::optional<std::string>(text) : std::nullopt;

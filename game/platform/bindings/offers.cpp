@@ -9,7 +9,7 @@ namespace zevro {
 
 namespace {
 
-std::vector<std::string> nobody_shows;  // asked for without a library that could
+std::vector<std::string> nobody_shows;  // placements requested without the library
 
 void GetSettings(void* handler, zevro_TOfferDisplaySettings* settings) {
     TOfferDisplaySettings chosen{settings->SoundVolume};

@@ -1,6 +1,6 @@
 // Offers: screens of the platform library over the game, each for a named placement ("landing", "appOpen").
-// What becomes of one is told with the next dispatch. Without the library every placement is answered with
-// "there is none".
+// Their events arrive with the next dispatch. Without the library, every placement gets the event "there is
+// none".
 #pragma once
 
 #include <string>
@@ -12,7 +12,7 @@ struct TOfferEvent {
     enum EType { ON_READY = 1, ON_OPEN, ON_ACTION, ON_DISMISS, ON_CLOSE, ON_FAIL, ON_NO_ENTRY };
     int Type = 0;
     std::string PlacementID;
-    bool HasSound = false;  // of its own: the game's music stops for it
+    bool HasSound = false;  // the game's music is muted for it
     std::string ContentTypes;
     std::string Action;  // what the player accepted, as JSON
     std::string Category, AssetID, ContentID;
@@ -30,6 +30,6 @@ public:
 };
 
 void ShowOffer(std::string_view offerID);
-void DispatchOfferEvents(IOfferEventHandler& pOfferHandler);  // calls it for all that happened since
+void DispatchOfferEvents(IOfferEventHandler& pOfferHandler);  // handles all events since the last call
 
 }  // namespace zevro

@@ -43,14 +43,14 @@ void DestroyImage(void* device, zevro_Image image) {
     if (held) Device(device).DestroyImage(*held);
 }
 
-// The library never turns or shears.
+// The library never rotates or skews, so b and c are ignored.
 void DrawImage(void* device, zevro_Image image, float a, float, float, float d, float x, float y,
                zevro_TRect src, uint32_t colorTint) {
     Device(device).DrawImage(Image(image), {a, d}, {x, y}, {src.X, src.Y, src.Width, src.Height},
                              Unpacked(colorTint));
 }
 
-// Pictures stay in memory, whatever the library offers.
+// The library marks pictures that may be unloaded; the game keeps them.
 void ResourceOffer(void*, zevro_Image) {}
 int32_t ResourceReclaim(void*, zevro_Image) { return 1; }
 
@@ -99,7 +99,7 @@ bool NativeMoreGamesUI::OnChar(uint32_t unicode) {
     return LIBRARY(zevro_IMoreGamesUI_OnChar)(self_, unicode);
 }
 
-// ---- The strip of deals
+// ---- The deals
 
 NativeDealsUI::NativeDealsUI(IGraphicsDevice& graphicsDevice, IDealsUIEventHandler& pEventHandler)
     : device_(Lend(graphicsDevice)),

@@ -1,5 +1,5 @@
-// Screens that the platform library draws itself. The game lends it something to draw with and hands on what
-// the player does. Places are pixels from the upper left corner.
+// Screens that the platform library draws itself. The game provides the functions for drawing and passes on
+// the player's input. Places are in pixels from the upper left corner.
 #pragma once
 
 #include <cstdint>
@@ -29,15 +29,15 @@ public:
     virtual TRect GetSafeArea() = 0;
     virtual float GetScaleFactor() = 0;
 
-    // Rows from the top; colours are not multiplied by their alpha.
-    enum class Format { RedGreenBlueAlpha, Alpha };  // four bytes a pixel, one byte a pixel
+    // Rows start at the top; colours are not premultiplied by alpha.
+    enum class Format { RedGreenBlueAlpha, Alpha };  // 4 bytes or 1 byte a pixel
     virtual Picture CreateImage(uint32_t width, uint32_t height, const void* data, Format format) = 0;
     virtual void DestroyImage(Picture image) = 0;
-    // The part `src` of the image, scaled, at a place. Without an image: a rectangle of that size.
+    // Draws the part `src` of the image, scaled. Without an image: a filled rectangle of that size.
     virtual void DrawImage(Picture image, Vec2 scale, Vec2 place, const TRect& src,
                            const Color& colorTint) = 0;
 };
-using ManagedGraphicsDevice = std::shared_ptr<zevro_GraphicsDevice>;  // as the library sees it
+using ManagedGraphicsDevice = std::shared_ptr<zevro_GraphicsDevice>;  // the library's handle for it
 ManagedGraphicsDevice Lend(IGraphicsDevice& device);
 
 class NativeMoreGamesUI {
@@ -51,7 +51,7 @@ public:
     bool SetState(int state);
     int Render();  // draws, within the call
 
-    // True: the screen has taken it.
+    // True: the screen used the input.
     bool OnPointerPressed(int pointerX, int pointerY);
     bool OnPointerReleased(int pointerX, int pointerY);
     bool OnPointerMoved(int pointerX, int pointerY);
@@ -61,12 +61,12 @@ public:
     bool OnChar(uint32_t unicode);
 
 private:
-    const ManagedGraphicsDevice device_;  // needed until the screen is gone
+    const ManagedGraphicsDevice device_;  // must outlive the screen
     zevro_MoreGamesUI* const self_;
 };
 std::unique_ptr<NativeMoreGamesUI> CreateMoreGamesUI(IGraphicsDevice& graphicsDevice);
 
-// ---- The strip of deals: items that the game finds places for
+// ---- The deals: icons that the game places on the screen
 
 class IDealsUIEventHandler {
 public:

@@ -1,5 +1,5 @@
-// What the game reports about itself to the platform's analytics, one function a kind of event. Nothing comes
-// back. Events with arguments of their own: game/data/report_event.h.
+// Events that the game reports to the platform's analytics, one function for each kind. Events with arguments
+// of their own: game/data/report_event.h.
 #pragma once
 
 #include <cstdint>

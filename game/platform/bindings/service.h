@@ -1,5 +1,5 @@
-// The platform library as a whole: its start and end, and what it knows and does beside store, offers and
-// hub. Without the library all this does nothing.
+// The platform library as a whole: start, end, and everything that belongs to neither store, offers nor hub.
+// Without the library these functions do nothing.
 #pragma once
 
 #include <cstdint>
@@ -13,7 +13,7 @@ namespace zevro {
 
 void Initialize(std::string_view clientId, const std::vector<std::string>& directives = {});  // "KEY=value"
 void Shutdown();
-void Suspend();  // the game goes to the background
+void Suspend();  // call it when the game goes to the background
 void Resume();
 
 struct TContextDetails {
@@ -23,15 +23,15 @@ struct TContextDetails {
 };
 TContextDetails GetContextDetails();
 
-void LogMessage(std::string_view message);  // a line in the library's own log
+void LogMessage(std::string_view message);  // writes to the library's own log
 
-// ---- What goes out of the game. The answer says whether it worked.
+// ---- Leaving the game: messages, web pages. The functions return whether it worked.
 bool TellAFriend();
 void SignUp();
 void TellAFriendAsync(WhenAnswered<bool> done);
 void SignUpAsync(WhenAnswered<bool> done);
 void LaunchURLAsync(std::string_view url, WhenAnswered<bool> done, std::string_view preferredAppId = {},
-                    std::string_view preferredAppName = {});  // web addresses alone
+                    std::string_view preferredAppName = {});  // url: web addresses only
 inline Awaited<bool> TellAFriendAsync() {
     return Awaited<bool>([](auto done) { TellAFriendAsync(done); });
 }
@@ -43,7 +43,7 @@ inline Awaited<bool> LaunchURLAsync(std::string_view url, std::string_view prefe
     return Awaited<bool>([&](auto done) { LaunchURLAsync(url, done, preferredAppId, preferredAppName); });
 }
 
-// A box of the system. The answer is the button that was pressed, from 0.
+// Shows a message box of the system. The answer is the index of the pressed button.
 void ShowMessage(std::string_view title, std::string_view message, const std::vector<std::string>& buttons,
                  WhenAnswered<int> done);
 inline Awaited<int> ShowMessageAsync(std::string_view title, std::string_view message,
@@ -51,9 +51,9 @@ inline Awaited<int> ShowMessageAsync(std::string_view title, std::string_view me
     return Awaited<int>([&](auto done) { ShowMessage(title, message, buttons, done); });
 }
 
-// ---- What is set from outside
+// ---- Settings from the server
 std::string GetDynamicString(std::string_view name, std::string_view defaultValue);
-// Draws one of the groups by their weights, from 1. 0: none.
+// Draws a group, from 1, by the given weights. 0: there are no groups.
 uint32_t GetDistributionGroup(const std::vector<uint32_t>& _groupDimensions);
 
 inline constexpr int64_t TIME_INVALID = 0, TIME_UNKNOWN = -1;

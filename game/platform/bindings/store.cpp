@@ -47,7 +47,7 @@ void GetStoreDetailsAsync(WhenAnswered<TStoreDetails> done) {
     entry(Waiting(entry, std::move(done)), Answered<TStoreDetails>);
 }
 
-// A purchase of nothing would restore them all.
+// An empty product id would restore all purchases, so it is refused.
 RequestID RequestPurchase(std::string_view productID) {
     return LIBRARY(zevro_RequestPurchase)(productID.data() ? productID : "");
 }

@@ -1,5 +1,5 @@
-// The store, where real money buys. A purchase is owned from its payment until the game says that it gave out
-// the goods; as long as it is owned, the store lists it, also after a restart.
+// The store for purchases with real money. A paid purchase stays in the store's list, also after a restart,
+// until the game consumes it.
 #pragma once
 
 #include <cstdint>
@@ -11,14 +11,14 @@
 namespace zevro {
 
 struct TProductDetails {
-    std::string ProductID;  // empty: the store doesn't know the product
-    std::string Price;      // as the player reads it; empty while the store doesn't know it yet
+    std::string ProductID;  // empty: unknown product
+    std::string Price;      // as shown to the player; empty: not known yet
     std::string Title, Description;
     uint32_t Cost = 0;  // in cents
     uint32_t Reward = 0;
     std::string CurrencyCode;
 };
-TProductDetails GetProductDetails(std::string_view productID);  // what is known now
+TProductDetails GetProductDetails(std::string_view productID);  // may still be incomplete
 void GetProductDetailsAsync(std::string_view productID, WhenAnswered<TProductDetails> done);
 inline Awaited<TProductDetails> GetProductDetailsAsync(std::string_view productID) {
     return Awaited<TProductDetails>([&](auto done) { GetProductDetailsAsync(productID, done); });
@@ -35,21 +35,22 @@ inline Awaited<TStoreDetails> GetStoreDetailsAsync() {
 
 using RequestID = uintptr_t;  // 0: none
 RequestID RequestPurchase(std::string_view productID);
-RequestID RequestRestorePurchases();               // what was bought on other devices, too
-void ConsumePurchase(std::string_view productID);  // its goods are given out, and saved
+RequestID RequestRestorePurchases();               // also finds purchases from other devices
+void ConsumePurchase(std::string_view productID);  // call it after crediting and saving the purchase
 
 struct TPurchaseDetails {
     std::string ProductID, Token, OrderID, PurchaseID;
 };
-// Every purchase that is owned now, within the call. False: there is no store that could be asked.
+// Calls the listener for every purchase that is not consumed yet, before it returns. False: there is no
+// store.
 using PurchaseListener = std::function<void(const TPurchaseDetails&)>;
 bool EnumPurchases(PurchaseListener each);
 
 class IStoreHandler {
 public:
     virtual ~IStoreHandler() = default;
-    virtual void OnRequestFinished(RequestID requestID) = 0;  // paid or not: the list of purchases tells
+    virtual void OnRequestFinished(RequestID requestID) = 0;  // paid or not: see the list of purchases
 };
-void DispatchStoreEvents(IStoreHandler& pStoreHandler);  // calls it for all that happened since
+void DispatchStoreEvents(IStoreHandler& pStoreHandler);  // handles all events since the last call
 
 }  // namespace zevro

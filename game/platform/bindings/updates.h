@@ -1,4 +1,4 @@
-// Content that the platform library keeps up to date in a folder of its own.
+// Content that the platform library downloads and updates in a folder of its own.
 #pragma once
 
 #include <memory>
@@ -16,9 +16,9 @@ public:
     ~NativeUpdateService();
     NativeUpdateService(const NativeUpdateService&) = delete;
 
-    std::optional<std::string> GetLocalPath() const;  // ends with "/"; none: nothing was ever fetched
-    void CheckUpdates();                              // fetches what is newer
-    bool ApplyUpdates();                              // what was fetched is the content from now on
+    std::optional<std::string> GetLocalPath() const;  // ends with "/"; none: nothing was downloaded yet
+    void CheckUpdates();                              // downloads newer content
+    bool ApplyUpdates();                              // replaces the current content by the downloaded one
 
 private:
     zevro_UpdateService* const self_;

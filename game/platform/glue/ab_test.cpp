@@ -18,7 +18,7 @@ namespace {
 
 struct ABTest {
     std::string_view version;
-    std::array<std::string_view, 4> names;  // by group; 0: any other
+    std::array<std::string_view, 4> names;  // by group; 0: for unknown groups
 };
 constexpr ABTest kTests[] = {{"1.2.100",
                               {"none", "2021_06_Scene_Difficulty_A_Base", "2021_06_Scene_Difficulty_B_Normal",
@@ -27,7 +27,7 @@ constexpr ABTest kTests[] = {{"1.2.100",
                               {"none", "2021_09_Retention_A_Base", "2021_09_Retention_B_Fractions_Meta",
                                "2021_09_Retention_C_Scenes_Core"}}};
 
-// The saved group counts for the version that gave it. A progress that can't be read has none.
+// The saved group is only valid for the version that assigned it. Unreadable progress has no group.
 void ReadProgress(std::string_view code_version) {
     pugi::xml_document document;
     if (!ReadPackedXml("progress.save", document)) return;

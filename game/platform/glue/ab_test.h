@@ -1,8 +1,8 @@
-// Which variant of the game the player tests, if this version has variants.
+// Chooses the variant of the game that the player tests, if this version has an A/B test.
 #pragma once
 
 #include "game/data/versions.h"
 
-// Finds the player's group, or draws one for who has none, and tells the platform. Only players who began
-// with this version take part; who left the test once stays out of it.
+// Loads the player's group, or draws one if there is none, and reports it to the platform. Only players who
+// started with this version take part. Players who have left the test stay out.
 void InitAndReportABGroup(std::string_view code_version = GameVersion::CODE);

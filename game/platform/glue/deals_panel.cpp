@@ -56,7 +56,7 @@ void DealsPanel::UpdateItemsPos() {
         ui_.EnableItem(item, alpha * 255 >= 1);
         ui_.SetItemColor(item, {1, 1, 1, alpha});
     }
-    // Icons whose deals have gone go too.
+    // Removes the icons of deals that have ended.
     for (uint32_t item = count; item < kMostDeals; item++) {
         const auto bonus = TimeBonusGetByItemID(ItemID::kFirstDeal + static_cast<int>(item));
         if (!bonus) continue;

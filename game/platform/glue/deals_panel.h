@@ -1,4 +1,4 @@
-// The platform's deals, next to the icons that the HUD keeps for them.
+// Shows the platform's deals in the places that the HUD keeps for their icons.
 #pragma once
 
 #include "game/platform/bindings/panels.h"
@@ -9,7 +9,7 @@ class DealsPanel : public zevro::IDealsUIEventHandler {
 public:
     explicit DealsPanel(ZevroStack& stack);
 
-    void UpdateItemsPos();  // every frame: they follow the HUD, and fade with it
+    void UpdateItemsPos();  // every frame: moves and fades them with the HUD
     zevro::NativeMoreGamesUI& Screen() { return ui_.Screen(); }
 
 private:

@@ -41,7 +41,7 @@ void DravoScript::Start() {
     hub_->DetectIfCheatBtnEnabled();
     GameDravoScript = this;
 
-    // The store looks their prices up meanwhile.
+    // Lets the store look up the prices in the meantime.
     for (int slot = 0; slot <= kLastBankSlot; slot++) {
         const std::string_view product = BankGetProductCodeBySlotID(slot);
         if (!product.empty()) zevro::GetProductDetails(product);
@@ -53,7 +53,7 @@ void DravoScript::Start() {
     is_inited = true;
 }
 
-// Tables that are newer than the release: those fetched in earlier runs, else those that ship beside it.
+// Finds tables newer than the release: downloaded in earlier runs, else shipped beside the program.
 void DravoScript::StartUpdates() {
     std::string site = Text::Cat(BuildUpdateSite::http_prefix, GameVersion::CODE, "/dynamic/ANDROID/",
                                  bCheatDravoAccount ? "DEBUG/" : "RELEASE/");
@@ -71,10 +71,10 @@ void DravoScript::StartUpdates() {
                      DynXmlShortFileName.empty() ? " - NOT FOUND" : ""));
 }
 
-// ---- The library's screens: the hub lies over the other games, the deals over both
+// ---- The library's screens, from back to front: more games, the social hub, the deals
 
 void DravoScript::CreateHub() {
-    hub_.reset();  // there is never a second one
+    hub_.reset();  // the old hub is destroyed before the new one is created
     hub_ = std::make_unique<SocialHub>(screens_);
     StackScreens();
 }
@@ -124,7 +124,7 @@ void DravoScript::MusicUnMute() {
     if (const Ref<MapZoom> map = GetMapZoom()) map->sounds.MusicUpdateUnMute();
 }
 
-// While one of them is open, the music is still.
+// Mutes the music while a large screen is open.
 void DravoScript::FollowBigScreens() {
     const auto close = [](bool& is_open) {
         is_open = false;
@@ -147,7 +147,7 @@ void DravoScript::FollowBigScreens() {
                             !QORNPopupOpenListIsEmpty();
 }
 
-// Deals are drawn for one orientation.
+// Creates the deals again when the screen has turned.
 void DravoScript::FollowOrientation() {
     if (set_orientation_ == Screen::IsPortrait()) {
         CreateDeals();
@@ -156,7 +156,7 @@ void DravoScript::FollowOrientation() {
     }
 }
 
-// ---- The app goes and comes
+// ---- Pause and end
 
 void DravoScript::OnPause(bool paused) {
     if (!is_inited) return;
@@ -172,7 +172,7 @@ void DravoScript::OnPause(bool paused) {
     zevro::Resume();
     const Ref<GameFlow> flow = GetGameFlow();
     if (flow && flow->FirstTimeLandingPageShown) zevro::ShowOffer("landing");
-    purchases_.HandOver();  // paid meanwhile, in a shop outside the game
+    purchases_.HandOver();  // the player may have bought something outside the game
     updates_->CheckUpdates();
     hub_->mLobbex.SyncIngameData();
 }
@@ -186,11 +186,11 @@ void DravoScript::OnDestroy() {
     zevro::Shutdown();
 }
 
-// ---- What the rest of the game asks for
+// ---- Functions for the rest of the game
 
 namespace Glue {
 
-// A start without glue waits for nobody.
+// Without the glue there is nothing to wait for.
 bool IsInited() {
     const Ref<GameFlow> flow = GetGameFlow();
     const Ref<DravoScript> glue = flow ? flow->object.Get<DravoScript>() : Ref<DravoScript>();

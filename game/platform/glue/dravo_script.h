@@ -1,6 +1,6 @@
-// The platform's glue. It starts the platform library with the game, shows the library's screens, and tells
-// it of pauses and of the end; every frame it hears what became of offers and purchases. On the object of
-// GameFlow, for the whole run.
+// The platform's glue. It starts the platform library, shows its screens, and tells it when the game pauses
+// or ends. Every frame it handles the events of offers and purchases. It is on the object of GameFlow and
+// lives as long as the program.
 #pragma once
 
 #include <memory>
@@ -16,14 +16,14 @@
 
 class DravoScript : public Component {
 public:
-    bool is_inited = false;  // the start may go on
+    bool is_inited = false;  // the start can continue
     const std::string& DynXmlShortFileNameGet() const { return DynXmlShortFileName; }
     SocialHub& Hub() { return *hub_; }
 
-    // The library's large screens. The music of the map is still for them.
+    // The library's large screens. The map's music is muted while one is open.
     bool IsLobbexMaximized() const;
     bool IsMoreGamesMaximized() const;
-    bool OpenMoreGames();  // false: there are none
+    bool OpenMoreGames();  // false: the library has none
     static void MusicMute();
     static void MusicUnMute();
 
@@ -40,8 +40,8 @@ private:
     void FollowBigScreens();
     void FollowOrientation();
 
-    std::string DynXmlShortFileName;  // tables that were delivered after the release; empty: none
-    bool set_orientation_ = false;    // the screen was wide when the deals were made
+    std::string DynXmlShortFileName;  // tables delivered after the release; empty: none
+    bool set_orientation_ = false;    // the deals were created in landscape
 
     ZevroStack screens_;
     OfferEvents offers_;
@@ -49,7 +49,7 @@ private:
     std::unique_ptr<zevro::NativeUpdateService> updates_;
     std::unique_ptr<zevro::NativeMoreGamesUI> more_games_;
     std::unique_ptr<SocialHub> hub_;
-    std::unique_ptr<DealsPanel> deals_;  // while they are switched on
+    std::unique_ptr<DealsPanel> deals_;  // only while deals are switched on
 };
 
-inline Ref<DravoScript> GameDravoScript;  // empty until its hub is there
+inline Ref<DravoScript> GameDravoScript;  // empty until the social hub has been created

@@ -18,7 +18,7 @@ namespace {
 
 constexpr std::string_view kLanding = "landing";
 
-// For the library's own log.
+// The text for the library's log.
 std::string Outcome(const TOfferEvent& event) {
     const std::string offer = Text::Cat(" '", event.PlacementID, "' offer");
     const std::string kind =
@@ -89,7 +89,7 @@ void OfferEvents::Closed(const TOfferEvent& event) {
     QORNOfferOpenListRemove(event.PlacementID);
 }
 
-// For the start, an offer that doesn't come has come and gone.
+// The start continues as if the missing offer had been closed.
 void OfferEvents::Missed(const TOfferEvent& event) {
     if (const Ref<GameFlow> flow = GetGameFlow()) {
         flow->LandingOfferOpened();

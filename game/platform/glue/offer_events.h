@@ -1,5 +1,5 @@
-// What becomes of the platform's offers: the start waits for the first one, the map's music stops for them,
-// and what the player accepts is the map's to give out.
+// Handles events of the platform's offers: lets the start continue after the first one, mutes the map's music
+// while one is open, and gives accepted offers to the map.
 #pragma once
 
 #include "game/platform/bindings/offers.h"
@@ -12,5 +12,5 @@ public:
 private:
     static void Opened(const zevro::TOfferEvent& event);
     static void Closed(const zevro::TOfferEvent& event);
-    static void Missed(const zevro::TOfferEvent& event);  // it failed, or there is none
+    static void Missed(const zevro::TOfferEvent& event);  // the offer failed, or there is none
 };

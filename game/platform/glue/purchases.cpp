@@ -15,8 +15,8 @@ void Purchases::OnRequestFinished(zevro::RequestID requestID) {
     HandOver();
 }
 
-// What was listed in this run counts as still held to its end: the store has heard that it was consumed, but
-// may not have written it down yet. A store that can't be asked says nothing about what it holds.
+// Orders listed in this run count as held until the program ends: the store may have consumed one without
+// having stored that yet. If the store can't be asked, the map forgets no order.
 void Purchases::HandOver() {
     const bool asked = zevro::EnumPurchases([this](const zevro::TPurchaseDetails& purchase) {
         orders_.insert(purchase.OrderID);

@@ -1,5 +1,5 @@
-// What the player has bought and not yet got. The store lists it; the map gives it out, or takes it up when
-// it comes.
+// Passes on paid purchases that the player has not received yet. The store lists them; the map credits them.
+// Without a map they are kept until it is loaded.
 #pragma once
 
 #include <set>
@@ -10,10 +10,10 @@
 class Purchases : public zevro::IStoreHandler {
 public:
     void OnRequestFinished(zevro::RequestID requestID) override;
-    void HandOver();  // all that the store lists now
+    void HandOver();  // every purchase that the store lists now
 
 private:
     static void HandOver(const zevro::TPurchaseDetails& purchase);
 
-    std::set<std::string> orders_;  // listed in this run
+    std::set<std::string> orders_;  // all orders listed in this run
 };

@@ -90,7 +90,7 @@ void SocialHub::OnLanguageChanged(std::string_view locale) {
     Terms::SetLanguage(GetSystemLanguage());
 }
 
-// ---- What the rest of the game asks for
+// ---- Functions for the rest of the game
 
 namespace {
 

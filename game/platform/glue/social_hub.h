@@ -1,5 +1,5 @@
-// The player's social hub: hears from the game what the player has and where the progress lies, and tells of
-// changes.
+// Connects the game with the platform's social hub: reports the player's items and the progress file to it,
+// and applies the changes that it sends.
 #pragma once
 
 #include "game/platform/bindings/hub.h"
@@ -11,12 +11,12 @@ public:
     explicit SocialHub(ZevroStack& stack);
 
     qorn::NativeLobbex mLobbex;
-    bool mNeedRecreateLobbex = false;  // it asked to be replaced
+    bool mNeedRecreateLobbex = false;  // the hub asked to be created again
 
-    bool Open(std::string_view tab);  // false: nobody can be reached
+    bool Open(std::string_view tab);  // false: there is no connection
 
-    void ReportIngameProgress();     // for the cloud: where the file lies, and how far the player is
-    void DetectIfCheatBtnEnabled();  // testers have the developers' buttons
+    void ReportIngameProgress();  // gives the hub the progress file for the cloud and the player's statistics
+    void DetectIfCheatBtnEnabled();  // testers get the developers' buttons
 
     void OnPlayerLogin() override;
     void OnPlayerChanging() override;
@@ -26,4 +26,4 @@ public:
     void OnNeedRecreateLobbex() override { mNeedRecreateLobbex = true; }
 };
 
-void SayNobodyAnswers();  // to the player, instead of a screen that can't come
+void SayNobodyAnswers();  // tells the player that there is no connection

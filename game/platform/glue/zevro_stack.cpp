@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int kKeys = 0x40000000;   // a key's number counts from here
+constexpr int kKeys = 0x40000000;   // a key's code is this plus its character
 constexpr float kWheelSteps = 400;  // 40 a notch
 
 struct Point {
@@ -24,7 +24,7 @@ Point FromTop(Vec2 pixels) {
     return {static_cast<int>(pixels.x), static_cast<int>(Screen::Pixels().y - pixels.y)};
 }
 
-// Keys that write something are numbered by their characters.
+// The library's codes for keys.
 int NumberOf(Key key) {
     const auto from = [key](Key first, char character) {
         return kKeys + character + (static_cast<int>(key) - static_cast<int>(first));
@@ -41,7 +41,7 @@ int NumberOf(Key key) {
     }
 }
 
-// How large the library draws, by the longer side of the screen; for some devices tried out by hand.
+// The scale of the library's screens, by the longer side of the screen. Some devices have tested values.
 struct KnownScreen {
     int width, height;
     bool square;
@@ -76,7 +76,7 @@ bool ZevroStack::Offer(const Ask& ask) const {
                        [&](zevro::NativeMoreGamesUI* screen) { return ask(*screen); });
 }
 
-// The deals take a tap only on the bare map with its whole HUD.
+// The deals take taps only while the map isn't covered and the whole HUD is shown.
 bool ZevroStack::CanScreenBeClicked() const {
     if (IsBigWndOpen) return true;
     const Ref<MapZoom> map = GameCoreData::GetMapZoom();
@@ -164,7 +164,8 @@ float ZevroStack::GetScaleFactor() {
     return FactorOf(size.x, size.y, GameCoreData::IsMobileSquare()) / 0.7f;
 }
 
-// Notches at the sides of a wide screen narrow it on both, and a bar at its lower edge shortens it at both.
+// In landscape, the space for a notch stays free on both sides, and a bar at the lower edge shortens the
+// area.
 zevro::TRect ZevroStack::GetSafeArea() {
     const Vec2 size = Screen::Pixels();
     const Rect safe = Screen::Safe();

@@ -1,5 +1,5 @@
-// The screens of the platform library, over the game: they are drawn from here, hear of the player's fingers
-// and keys before the game does, and ask here what they need to know of the device.
+// Shows the platform library's screens over the game. It draws them, gives them input before the game gets
+// it, and answers their questions about the device.
 #pragma once
 
 #include <functional>
@@ -13,11 +13,11 @@ public:
     ZevroStack() { Overlay::Add(*this); }
     ~ZevroStack() override { Overlay::Remove(*this); }
 
-    std::vector<zevro::NativeMoreGamesUI*> screens;  // the front-most last
+    std::vector<zevro::NativeMoreGamesUI*> screens;  // from back to front
 
-    // Told every frame.
-    bool IsBigWndOpen = false;        // one of them, an offer or a popup covers the game
-    float DealsUIRenderingAlpha = 1;  // of the HUD behind the deals
+    // Set every frame.
+    bool IsBigWndOpen = false;        // a screen, an offer or a popup covers the game
+    float DealsUIRenderingAlpha = 1;  // the alpha of the HUD, which the deals follow
 
     bool Take(const Input::Event& event) override;
     void Draw(Painter& painter) override;
@@ -35,8 +35,8 @@ public:
 
 private:
     using Ask = std::function<bool(zevro::NativeMoreGamesUI& screen)>;
-    bool Offer(const Ask& ask) const;  // from the front to the first one that takes it
+    bool Offer(const Ask& ask) const;  // asks each screen from the front until one takes the input
     bool CanScreenBeClicked() const;
 
-    Painter* painter_ = nullptr;  // while they draw
+    Painter* painter_ = nullptr;  // only set while the screens are drawn
 };
