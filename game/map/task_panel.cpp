@@ -25,7 +25,7 @@ using enum HUDTaskIconCMD;
 
 namespace {
 
-constexpr int kDecreeWasSeen = 510;  // story flag
+constexpr int kDecreeWasSeen = 512;  // trigger; the lesson of the letters has one of its own
 
 std::vector<t_taskanime_item>& Icons() { return map_progress.TaskAnimeList; }
 
