@@ -3,14 +3,14 @@
 
 #include <algorithm>
 
+#include "engine/assets/terms.h"
 #include "engine/template/forms.h"
-#include "game/data/device.h"
 #include "game/data/formatting.h"
 #include "game/ui/rect_widgets.h"
 
 // Returns a title such as "Shop: Talismans".
 inline std::string NameOfGroup(std::string_view window_term, std::string_view group_term) {
-    const bool french = GameCoreData::GetSystemLanguage() == "French";
+    const bool french = Terms::Language() == "fr";
     return Text::Cat(GameCoreData::GetTranslation(window_term), french ? " : " : ": ",
                      GameCoreData::GetTranslation(group_term));
 }
