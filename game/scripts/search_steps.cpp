@@ -15,7 +15,7 @@
 
 namespace {
 
-// It stands beside the map as long as there is one.
+// The map's scene contains the HOManager, so it always exists here.
 HOManager& Room() { return *GameCoreData::GetHOManager(); }
 
 class SearchSteps : public SequenceSteps {
@@ -43,7 +43,7 @@ public:
     bool IfInHOFirstMirror() { return IsFirstOf(222222228); }
     bool IfInHOFirstLetterDisappearance() { return IsFirstOf(222222229); }
 
-    // ---- How it is played
+    // ---- The running search
     bool IfHOInPlayMode() { return Room().GetState() == HOManager::FSMState::HO; }
     bool HOIsModePairs() { return Room().HOIsModePairs(); }
     bool IfInReverseTextMode() {
@@ -58,7 +58,7 @@ public:
     bool IsThermoTutorialDone() { return !Room().boosters.IsThermometerNew(); }
     int HOALetterDisappearanceGetSlotID() { return Room().HOIsStarted() ? Room().list.SlotWithGaps() : 0; }
 
-    // ---- The player's hands
+    // ---- Finding things and using helpers for the player
     void HOClickOn(std::string_view thing) { Room().ClickOn(thing); }
     void HO010101BtnHint() { Room().BtnHintLo(); }
     void HOThermClick() { Room().BtnHintThermo(); }
@@ -67,7 +67,7 @@ public:
     void HOUpdateHintData() { Room().UpdateHintData(); }
     void HOHideOneLetter() { Room().list.HideOneLetter(); }
 
-    // ---- Where the room is looked at, and lit
+    // ---- Zoom and light of the room
     void HOForceLocationIsBigger() { Room().ForceLocationIsBigger(); }
     void HOScrollFocusOn(std::string_view thing) { Room().ScrollFocusOn(thing); }
     void HOScrollFocusOnMaxScale(std::string_view thing) {

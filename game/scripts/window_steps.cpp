@@ -1,4 +1,4 @@
-// Windows: opening them, whether the player has left them, and the buttons that a lesson presses for him.
+// Sequence operations for windows: opening them, asking whether they are open, and pressing their buttons.
 #include "game/data/item_ids.h"
 #include "game/map/encounters.h"
 #include "game/map/launcher.h"
@@ -14,7 +14,7 @@ MapZoom& Map() { return *GameCoreData::GetMapZoom(); }
 
 class WindowSteps : public SequenceSteps {
 public:
-    // ---- Somebody speaks, or shows something
+    // ---- Dialogues and pictures
     void WndDialogOpen(int char_id, std::string_view text, int button, std::string_view button_text,
                        int item_id, bool tutorial) {
         Launcher::PrefabWndDialog(char_id, text, button, button_text, item_id, tutorial);
@@ -27,7 +27,7 @@ public:
     bool WndItemZoomWasButtonPressed() { return WasLeft("Windows::WndItemZoom"); }
     bool WndTutorialHuntWasButtonPressed() { return WasLeft("Windows::TutorialHunt"); }
 
-    // ---- What the player could open himself
+    // ---- Windows that the player can open, too
     void PlayerProfileOpen() { Glue::OpenHub("profile"); }
     void TutorialBtnBank() { Launcher::PrefabWndBank(false, {}, true); }
     void TutorialNews() { Launcher::PrefabWndNews(); }
@@ -40,7 +40,7 @@ public:
     void PrefabWndFactionsInfoOpen(int faction_id) { Launcher::PrefabWndFactionsInfo(faction_id); }
     void PrefabWndHOActivateFactions(int place) { Launcher::PrefabWndHOActivateFactions(place); }
 
-    // ---- Buttons of the one that is open
+    // ---- Buttons of the open window
     void TutorialNewsOpen() { CallOperation("WndNews.BtnOpen(1)", object); }
     void CollectionMake(int id) { CallOperation(Text::Cat("WndCollection.BtnMake(", id, ")"), object); }
     void WndHOStartLoad() { CallOperation("WndHOStart.BtnLoad", object); }
