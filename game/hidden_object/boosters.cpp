@@ -35,11 +35,6 @@ constexpr int kFlag = 1004, kFlagFaction = 4;
 constexpr int kSlashed = 3, kSlashedPairs = 2;
 constexpr int kThermometerKnown = 16, kBladeTaught = 128, kBladeUsed = 512;  // of HOTutorialFlags
 
-bool IsPointerOpen() {
-    const Ref<WndTutorial> pointer = GetWndTutorial();
-    return pointer && pointer->IsOpen();
-}
-
 }  // namespace
 
 HOBoosters::HOBoosters(HOManager& ho) : HOFeature(ho) {
@@ -139,7 +134,7 @@ void HOBoosters::Step() {
     const bool measures = IsActive(Thermometer);
     for (size_t i = 0; i < kKinds; i++) {
         const bool of_play = i == Thermometer || i == DimTorch || i == BrightLantern;
-        if (left_[i] <= 0 || (of_play && (!plays || IsPointerOpen()))) continue;
+        if (left_[i] <= 0 || (of_play && (!plays || PointerIsOpen()))) continue;
         if (i == DimTorch && left_[BrightLantern] > 0) continue;  // the lantern outshines the torch
         const int second = static_cast<int>(left_[i]);
         left_[i] = std::max(left_[i] - Time::Frame(), 0.0f);
@@ -154,14 +149,14 @@ void HOBoosters::Step() {
         mask.Child("widgets").SetScale({size, size});
     }
     const bool rests = std::ranges::all_of(left_, [](float left) { return left == 0; });
-    if (plays && rests && !IsPointerOpen()) idle_for_ += Time::Frame();
+    if (plays && rests && !PointerIsOpen()) idle_for_ += Time::Frame();
     if (idle_for_ > kIdleEnds) ResetNoActionTime();
     if (changed) UpdateHintData();
     if (bought_ != 0 && plays) {
         const auto bought = std::ranges::find(kItems, std::exchange(bought_, 0));
         if (bought != kItems.end()) Press(static_cast<Kind>(bought - kItems.begin()));
     }
-    if (blade_lesson_ && plays && !IsPointerOpen()) {
+    if (blade_lesson_ && plays && !PointerIsOpen()) {
         Press(Tolv);
         blade_lesson_ = false;
         GetMapZoom()->tasks.LogTutorStepComplete(261, "ce_tutorial_tap_tool_tolv_hog");
@@ -185,7 +180,7 @@ bool HOBoosters::CanBePressed(Kind kind) const {
 
 void HOBoosters::Press(Kind kind) {
     const bool plays = ho.GetState() == HOManager::FSMState::HO;
-    if (plays && !ho.search.IsTimed() && (kind == Chronometer || kind == Cryptex) && !IsPointerOpen())
+    if (plays && !ho.search.IsTimed() && (kind == Chronometer || kind == Cryptex) && !PointerIsOpen())
         return GameCoreData::GetWndTutorial()->Message("HO_NO_CLOCK");
     if (!CanBePressed(kind)) return;
     ResetNoActionTime();

@@ -231,8 +231,7 @@ void HOManager::DoUnload() {
 // ---- Pausing and leaving
 
 void HOManager::BtnPause() {
-    const Ref<WndTutorial> pointer = GetWndTutorial();
-    if (state != FSMState::HO || (pointer && pointer->IsOpen())) return;
+    if (state != FSMState::HO || PointerIsOpen()) return;
     GetMapZoom()->sounds.AudioBtnClick();
     state = FSMState::Pause;
     Launcher::PrefabWndHOPause();
@@ -241,8 +240,7 @@ void HOManager::BtnResume() {
     if (state == FSMState::Pause) state = FSMState::HO;
 }
 void HOManager::BtnCloseHO() {
-    const Ref<WndTutorial> pointer = GetWndTutorial();
-    if (state != FSMState::HO || won_ > 0 || (pointer && pointer->IsOpen())) return;
+    if (state != FSMState::HO || won_ > 0 || PointerIsOpen()) return;
     GetMapZoom()->sounds.AudioBtnClick();
     state = FSMState::Exit;
     Launcher::PrefabWndHOExit();

@@ -68,10 +68,6 @@ std::array<FormObject, Search::kShown> Backs(const Component& hud, std::index_se
     return {FormObject(hud, Text::Cat("BOTTOM_PANEL/BOTTOM/MIDDLE/offset/silhuette_back", I + 1))...};
 }
 
-bool IsPointerOpen() {
-    const Ref<WndTutorial> pointer = GetWndTutorial();
-    return pointer && pointer->IsOpen();
-}
 bool FingerLifted() {
     return std::ranges::any_of(Input::Fingers(), [](const Finger& f) { return f.phase == Phase::Ended; });
 }
@@ -193,7 +189,7 @@ void HOManager::Update() {
     StepOpening();
     if (progress_bar_.Update(Time::Frame())) HOProgressBarUpdate();
     if (is_over_) {
-        if (timeover_lesson_ && !IsPointerOpen()) {
+        if (timeover_lesson_ && !PointerIsOpen()) {
             timeover_lesson_ = false;
             Launcher::PrefabWndTimeOver(true);
         }
@@ -209,7 +205,7 @@ void HOManager::Update() {
 }
 
 void HOManager::StepOpening() {
-    if (state == FSMState::TutorialZoomIn && !IsPointerOpen()) state = FSMState::HO;
+    if (state == FSMState::TutorialZoomIn && !PointerIsOpen()) state = FSMState::HO;
     if (state != FSMState::Task && state != FSMState::TutorialScroll) return;
     task_told_for_ -= Time::Frame();
     const bool over = task_told_for_ < 0 || FingerLifted();
@@ -240,7 +236,7 @@ void HOManager::StepOpening() {
 }
 
 void HOManager::StepTime() {
-    if (!IsPointerOpen() && !boosters.IsSlashing()) clock.HOPlayTimeUpdate();
+    if (!PointerIsOpen() && !boosters.IsSlashing()) clock.HOPlayTimeUpdate();
     clock.UpdateTimer();
     if (clock.Left() > 0 || finds.IsAnythingInTheAir()) return;
     is_over_ = true;

@@ -302,8 +302,7 @@ void HOZoom::TouchEnded(Vec2 canvas) {
     const size_t n = taps_.size();
     if (n < 3 || now - taps_[n - 3] >= kGuesses || next_penalty_from_ > now) return;
     next_penalty_from_ = now + kBetweenPenalties;
-    const Ref<WndTutorial> pointer = GetWndTutorial();
-    if (!ho->search.IsTimed() || (pointer && pointer->IsOpen())) return;
+    if (!ho->search.IsTimed() || PointerIsOpen()) return;
     const Object penalty =
         BundleAssetManager::LoadGameObject("MiscPrefabs/hint_chronometer_penalty", ho->object);
     penalty.SetPosition(ho->object.FromCanvas(canvas));

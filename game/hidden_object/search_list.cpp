@@ -242,9 +242,8 @@ void HOList::Step() {
 // In one of the anomalies, hides a random letter every few seconds. Each name keeps at least two.
 void HOList::StepLetters() {
     Search& search = ho.search;
-    const Ref<WndTutorial> pointer = GetWndTutorial();
     if (search.anomaly != HOAnomalyType::LetterDisappearance || ho.GetState() != HOManager::FSMState::HO ||
-        (pointer && pointer->IsOpen()) || (next_letter_in_ -= Time::Frame()) > 0) {
+        PointerIsOpen() || (next_letter_in_ -= Time::Frame()) > 0) {
         return;
     }
     next_letter_in_ = kLetterEvery;

@@ -15,7 +15,6 @@
 #include "game/map/flags.h"
 #include "game/map/hud.h"
 #include "game/map/launcher.h"
-#include "game/map/map_zoom.h"
 #include "game/map/night.h"
 #include "game/map/registry.h"
 #include "game/map/rewards.h"
@@ -25,9 +24,6 @@
 #include "game/ui/rect_lib.h"
 
 namespace {
-
-// The player of the sequences is in the map's scene, so the map always exists here.
-MapZoom& Map() { return *GameCoreData::GetMapZoom(); }
 
 class MapSteps : public SequenceSteps {
 public:

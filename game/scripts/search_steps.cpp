@@ -10,7 +10,6 @@
 #include "game/map/hud.h"
 #include "game/map/launcher.h"
 #include "game/map/load_ho.h"
-#include "game/map/map_zoom.h"
 #include "game/scripts/steps.h"
 
 namespace {
@@ -21,11 +20,11 @@ HOManager& Room() { return *GameCoreData::GetHOManager(); }
 class SearchSteps : public SequenceSteps {
 public:
     void LoadHO(std::string_view zone) {
-        const Object place = GameCoreData::GetMapZoom()->object.Child(Text::Cat("CLICK/", zone));
+        const Object place = Map().object.Child(Text::Cat("CLICK/", zone));
         if (const Ref<::LoadHO> door = place.Get<::LoadHO>()) door->BtnLoadLo();
     }
     void LoadHO1() {  // skips the map, which the player hasn't seen yet
-        GameCoreData::GetMapZoom()->hud.MapHudHide();
+        Map().hud.MapHudHide();
         Launcher::PrefabWndHOStart("HO1", true);
     }
     void LoadHO2() { Launcher::PrefabWndHOStart("HO2", true); }

@@ -5,10 +5,15 @@
 #include <string_view>
 
 #include "engine/scene/component.h"
+#include "game/map/map_zoom.h"
 
 class SequenceSteps : public Component {
 public:
     virtual void TakeBack() {}  // undoes what the ended sequence left behind, such as locks
+
+protected:
+    // The player of the sequences is in the map's scene, so the map always exists here.
+    static MapZoom& Map() { return *GameCoreData::GetMapZoom(); }
 };
 
 inline constexpr std::string_view kSequenceSteps[] = {"PointerSteps", "MapSteps", "StorySteps", "WindowSteps",

@@ -16,7 +16,6 @@
 #include "game/map/director.h"
 #include "game/map/hud.h"
 #include "game/map/inventory.h"
-#include "game/map/map_zoom.h"
 #include "game/map/registry.h"
 #include "game/map/startup.h"
 #include "game/map/tasks.h"
@@ -25,8 +24,6 @@
 #include "game/scripts/steps.h"
 
 namespace {
-
-MapZoom& Map() { return *GameCoreData::GetMapZoom(); }
 
 class StorySteps : public SequenceSteps {
 public:

@@ -2,15 +2,12 @@
 #include "game/data/item_ids.h"
 #include "game/map/encounters.h"
 #include "game/map/launcher.h"
-#include "game/map/map_zoom.h"
 #include "game/map/offers.h"
 #include "game/map/platform.h"
 #include "game/map/registry.h"
 #include "game/scripts/steps.h"
 
 namespace {
-
-MapZoom& Map() { return *GameCoreData::GetMapZoom(); }
 
 class WindowSteps : public SequenceSteps {
 public:
