@@ -55,9 +55,9 @@ const auto described = DescribeWindow<WndHOStart>("WndHOStart")
 }  // namespace
 
 void Launcher::PrefabWndHOStart(std::string_view level_name, bool immediate,
-                                const std::vector<int>& chosen_) {
+                                const std::vector<int>& boosters) {
     if (const auto window = PrefabWindow<WndHOStart>("WndHOStart"))
-        window->WndOpen(level_name, immediate, chosen_);
+        window->WndOpen(level_name, immediate, boosters);
 }
 
 void WndHOStart::WndOpen(std::string_view level_name, bool immediate, const std::vector<int>& boosters) {
