@@ -21,7 +21,7 @@ using namespace GameCoreData;
 namespace {
 
 constexpr int kExplained = 510;  // trigger
-constexpr int kLetters = 3;
+constexpr int kLetters = 7;
 
 class WndNews : public Window {
 public:
