@@ -58,7 +58,7 @@ void AudioListSource::Play(int force_id) {
     AudioListSourceItem& item = Record[id < count ? id : 0];
     if (!item.created) AudioClipManager::Create(item.name);
     item.created = true;
-    if (loop_) item.voice.Stop();
+    item.voice.Stop();
     item.voice = Sound::Play(item.name, volume_, loop_);
 }
 
