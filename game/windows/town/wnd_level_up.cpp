@@ -38,6 +38,7 @@ public:
         if (opens == 0) arrows.PointArrowAtNextHO();
         else if (NightMode) arrows.MapArrowNightShowDelayed();  // new places can't be opened at night
         else arrows.MapArrowLocShowDelayed(opens);
+        arrows.ShowFirst();
     }
     void BtnReward() { Explain(kCrystals); }
     void BtnGold() { Explain(kGold); }
