@@ -15,11 +15,11 @@
 #include "game/data/map_progress.h"
 #include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
-#include "game/map/camera.h"
+#include "game/map/films/trailers.h"
+#include "game/map/goods/rewards.h"
+#include "game/map/hud/task_panel.h"
 #include "game/map/map_zoom.h"
-#include "game/map/rewards.h"
-#include "game/map/task_panel.h"
-#include "game/map/trailers.h"
+#include "game/map/view/camera.h"
 
 using Playing::NextFrame;
 using Playing::OnTheMap;

@@ -9,7 +9,7 @@
 #include "game/data/locations.h"
 #include "game/flow/media/sounds.h"
 #include "game/hidden_object/ho_feature.h"
-#include "game/map/thrown.h"
+#include "game/map/encounters/thrown.h"
 
 class HOFinds : public HOFeature {
 public:

@@ -19,7 +19,7 @@
 #include "game/hidden_object/search.h"
 #include "game/hidden_object/search_list.h"
 #include "game/hidden_object/thermometer.h"
-#include "game/map/level.h"
+#include "game/map/levels/level.h"
 #include "game/ui/swipe.h"
 
 class HOManager : public Level, public SwipedLeftRight {

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "game/map/feature.h"
-#include "game/map/scenery_marks.h"
+#include "game/map/view/scenery_marks.h"
 
 class MapDirector : public MapFeature {
 public:

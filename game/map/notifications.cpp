@@ -14,11 +14,11 @@
 #include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/data/time_bonus.h"
-#include "game/map/flags.h"
-#include "game/map/inventory.h"
+#include "game/map/encounters/flags.h"
+#include "game/map/goods/inventory.h"
 #include "game/map/map_zoom.h"
+#include "game/map/quests/tasks.h"
 #include "game/map/startup.h"
-#include "game/map/tasks.h"
 
 using namespace GameCoreData;
 

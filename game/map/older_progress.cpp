@@ -10,7 +10,7 @@
 #include "game/data/player.h"
 #include "game/data/services.h"
 #include "game/data/tasks.h"
-#include "game/map/tasks.h"
+#include "game/map/quests/tasks.h"
 
 using namespace GameCoreData;
 

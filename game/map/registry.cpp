@@ -8,14 +8,14 @@
 #include "game/data/asks.h"
 #include "game/data/map_progress.h"
 #include "game/data/services.h"
-#include "game/map/arrows.h"
 #include "game/map/director.h"
-#include "game/map/hud.h"
+#include "game/map/encounters/night.h"
+#include "game/map/films/trailers.h"
+#include "game/map/goods/rewards.h"
+#include "game/map/hud/hud.h"
 #include "game/map/map_zoom.h"
-#include "game/map/night.h"
-#include "game/map/rewards.h"
-#include "game/map/tasks.h"
-#include "game/map/trailers.h"
+#include "game/map/quests/arrows.h"
+#include "game/map/quests/tasks.h"
 
 namespace {
 

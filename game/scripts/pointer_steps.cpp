@@ -1,6 +1,6 @@
 #include "engine/base/screen.h"
 #include "game/data/device.h"
-#include "game/map/tutorial.h"
+#include "game/map/quests/tutorial.h"
 #include "game/scripts/steps.h"
 
 namespace {

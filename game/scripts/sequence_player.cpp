@@ -6,8 +6,8 @@
 #include "engine/base/time.h"
 #include "game/data/triggers.h"
 #include "game/map/map_zoom.h"
+#include "game/map/quests/tutorial.h"
 #include "game/map/startup.h"
-#include "game/map/tutorial.h"
 #include "game/save/progress.h"
 #include "game/scripts/steps.h"
 

@@ -1,8 +1,8 @@
 // Sequence operations for windows: opening them, asking whether they are open, and pressing their buttons.
 #include "game/data/item_ids.h"
-#include "game/map/encounters.h"
+#include "game/map/encounters/encounters.h"
+#include "game/map/goods/offers.h"
 #include "game/map/launcher.h"
-#include "game/map/offers.h"
 #include "game/map/platform.h"
 #include "game/map/registry.h"
 #include "game/scripts/steps.h"

@@ -6,7 +6,7 @@
 #include "game/data/services.h"
 #include "game/flow/media/assets.h"
 #include "game/flow/start/game_flow.h"
-#include "game/map/hud.h"
+#include "game/map/hud/hud.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
 #include "game/map/sounds.h"

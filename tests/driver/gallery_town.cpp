@@ -6,7 +6,7 @@
 #include "engine/scene/component.h"
 #include "engine/template/templates.h"
 #include "engine/ui/animator.h"
-#include "game/map/tutorial.h"
+#include "game/map/quests/tutorial.h"
 #include "game/ui/rect_content.h"
 #include "game/ui/rect_lib.h"
 #include "game/ui/screen_layout.h"

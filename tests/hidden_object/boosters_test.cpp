@@ -1,5 +1,5 @@
 // Boosters work despite interruptions, and each use costs one.
-#include "game/map/tutorial.h"
+#include "game/map/quests/tutorial.h"
 #include "tests/hidden_object/searching.h"
 
 using namespace GameCoreData;

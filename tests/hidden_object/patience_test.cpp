@@ -4,7 +4,7 @@
 #include "engine/input/pointer.h"
 #include "game/data/factions.h"
 #include "game/data/location_rules.h"
-#include "game/map/tutorial.h"
+#include "game/map/quests/tutorial.h"
 #include "game/windows/window.h"
 #include "tests/hidden_object/searching.h"
 

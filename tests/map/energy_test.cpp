@@ -1,5 +1,5 @@
 // Energy that refills over time.
-#include "game/map/energy.h"
+#include "game/map/goods/energy.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
 // The camera's flight to a film passes the expected positions and zooms at any distance, and ends exactly at
 // its target.
-#include "game/map/flight.h"
+#include "game/map/films/flight.h"
 
 #include <gtest/gtest.h>
 

@@ -1,5 +1,5 @@
 // The HUD shows correct values, even if tables are incomplete.
-#include "game/map/hud.h"
+#include "game/map/hud/hud.h"
 
 #include <gtest/gtest.h>
 
@@ -14,9 +14,9 @@
 #include "game/data/services.h"
 #include "game/data/tasks.h"
 #include "game/data/triggers.h"
-#include "game/map/location_marks.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
+#include "game/map/view/location_marks.h"
 #include "tests/driver/driver.h"
 #include "tests/engine/samples.h"
 

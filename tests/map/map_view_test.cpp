@@ -1,5 +1,5 @@
 // The map's camera: the map always fills the screen, and its points stay under the fingers that drag them.
-#include "game/map/map_view.h"
+#include "game/map/view/map_view.h"
 
 #include <gtest/gtest.h>
 

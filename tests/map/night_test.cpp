@@ -1,5 +1,5 @@
 // Switching between day and night, and things that appear on the map.
-#include "game/map/night.h"
+#include "game/map/encounters/night.h"
 
 #include <gtest/gtest.h>
 
@@ -9,9 +9,9 @@
 #include "game/data/passes.h"
 #include "game/data/services.h"
 #include "game/data/tasks.h"
-#include "game/map/arrows.h"
-#include "game/map/encounters.h"
+#include "game/map/encounters/encounters.h"
 #include "game/map/map_zoom.h"
+#include "game/map/quests/arrows.h"
 #include "game/map/registry.h"
 #include "tests/driver/driver.h"
 #include "tests/engine/samples.h"

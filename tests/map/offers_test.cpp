@@ -1,5 +1,5 @@
 // An accepted offer is paid for and given exactly once, and nothing else is given.
-#include "game/map/offers.h"
+#include "game/map/goods/offers.h"
 
 #include <gtest/gtest.h>
 

@@ -1,12 +1,12 @@
 // Until a reward arrives, it is counted as flying; it is never lost or given twice.
-#include "game/map/rewards.h"
+#include "game/map/goods/rewards.h"
 
 #include <gtest/gtest.h>
 
 #include "game/data/inventory.h"
 #include "game/data/items.h"
 #include "game/data/map_progress.h"
-#include "game/map/inventory.h"
+#include "game/map/goods/inventory.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"

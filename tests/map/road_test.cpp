@@ -3,9 +3,9 @@
 
 #include "game/data/inventory.h"
 #include "game/data/services.h"
-#include "game/map/camera.h"
 #include "game/map/map_zoom.h"
 #include "game/map/startup.h"
+#include "game/map/view/camera.h"
 #include "tests/driver/driver.h"
 #include "tests/driver/session.h"
 #include "tests/engine/samples.h"

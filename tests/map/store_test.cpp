@@ -1,5 +1,5 @@
 // A purchase is credited exactly once, whenever the game is closed between payment and consumption.
-#include "game/map/store.h"
+#include "game/map/goods/store.h"
 
 #include <gtest/gtest.h>
 
@@ -10,8 +10,8 @@
 #include "game/data/map_progress.h"
 #include "game/data/services.h"
 #include "game/data/time_bonus.h"
+#include "game/map/goods/offers.h"
 #include "game/map/map_zoom.h"
-#include "game/map/offers.h"
 #include "tests/driver/session.h"
 #include "tests/engine/clock.h"
 #include "tests/engine/samples.h"

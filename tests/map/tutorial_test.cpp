@@ -1,13 +1,13 @@
 // Every step of a tutorial can be closed, even if the widget it points at is gone.
-#include "game/map/tutorial.h"
+#include "game/map/quests/tutorial.h"
 
 #include <gtest/gtest.h>
 
 #include "engine/base/screen.h"
 #include "engine/ui/elements.h"
-#include "game/map/camera.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
+#include "game/map/view/camera.h"
 #include "tests/driver/driver.h"
 #include "tests/engine/samples.h"
 

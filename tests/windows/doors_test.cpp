@@ -11,7 +11,7 @@
 #include "game/data/tasks.h"
 #include "game/data/triggers.h"
 #include "game/map/launcher.h"
-#include "game/map/tutorial.h"
+#include "game/map/quests/tutorial.h"
 #include "tests/driver/driver.h"
 #include "tests/driver/session.h"
 #include "tests/engine/samples.h"

@@ -3,7 +3,7 @@
 
 #include "game/data/encounters.h"
 #include "game/data/inventory.h"
-#include "game/map/encounters.h"
+#include "game/map/encounters/encounters.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "tests/driver/driver.h"

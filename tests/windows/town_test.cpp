@@ -4,7 +4,7 @@
 #include "game/data/inventory.h"
 #include "game/data/levels.h"
 #include "game/data/services.h"
-#include "game/map/inventory.h"
+#include "game/map/goods/inventory.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/windows/window.h"

@@ -5,7 +5,7 @@
 #include "engine/assets/terms.h"
 #include "engine/base/log.h"
 #include "engine/scene/component.h"
-#include "game/map/tutorial.h"
+#include "game/map/quests/tutorial.h"
 #include "game/scripts/steps.h"
 
 namespace {

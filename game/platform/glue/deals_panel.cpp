@@ -8,8 +8,8 @@
 #include "game/data/services.h"
 #include "game/data/time_bonus.h"
 #include "game/flow/start/game_flow.h"
-#include "game/map/event_icons.h"
-#include "game/map/hud.h"
+#include "game/map/hud/event_icons.h"
+#include "game/map/hud/hud.h"
 #include "game/map/map_zoom.h"
 #include "game/platform/glue/dravo_script.h"
 

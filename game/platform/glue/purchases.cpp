@@ -4,8 +4,8 @@
 #include "game/data/bank.h"
 #include "game/data/controllers.h"
 #include "game/data/services.h"
+#include "game/map/goods/store.h"
 #include "game/map/map_zoom.h"
-#include "game/map/store.h"
 #include "game/platform/glue/dravo_script.h"
 
 using namespace GameCoreData;

@@ -7,7 +7,7 @@
 #include "game/data/settings.h"
 #include "game/data/tasks.h"
 #include "game/map/map_zoom.h"
-#include "game/map/tasks.h"
+#include "game/map/quests/tasks.h"
 #include "game/ui/rect_widgets.h"
 
 using namespace GameCoreData;

@@ -8,10 +8,10 @@
 #include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/data/time_bonus.h"
-#include "game/map/energy.h"
-#include "game/map/inventory.h"
+#include "game/map/goods/energy.h"
+#include "game/map/goods/inventory.h"
 #include "game/map/map_zoom.h"
-#include "game/map/tasks.h"
+#include "game/map/quests/tasks.h"
 #include "game/save/progress.h"
 
 using namespace GameCoreData;

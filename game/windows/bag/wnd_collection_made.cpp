@@ -5,9 +5,9 @@
 #include "game/data/items.h"
 #include "game/data/tasks.h"
 #include "game/flow/media/sounds.h"
-#include "game/map/arrows.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
+#include "game/map/quests/arrows.h"
 #include "game/ui/rect_widgets.h"
 #include "game/windows/window.h"
 

@@ -12,9 +12,9 @@
 #include "game/data/tasks.h"
 #include "game/data/time_bonus.h"
 #include "game/data/triggers.h"
+#include "game/map/encounters/night.h"
 #include "game/map/map_zoom.h"
-#include "game/map/night.h"
-#include "game/map/tasks.h"
+#include "game/map/quests/tasks.h"
 #include "game/windows/levels/wnd_ho_start.h"
 
 using namespace GameCoreData;

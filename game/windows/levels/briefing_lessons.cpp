@@ -7,8 +7,8 @@
 #include "game/data/tasks.h"
 #include "game/data/triggers.h"
 #include "game/map/map_zoom.h"
-#include "game/map/tasks.h"
-#include "game/map/tutorial.h"
+#include "game/map/quests/tasks.h"
+#include "game/map/quests/tutorial.h"
 #include "game/save/progress.h"
 #include "game/windows/levels/wnd_ho_start.h"
 

@@ -14,9 +14,9 @@
 #include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/data/time_bonus.h"
-#include "game/map/arrows.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
+#include "game/map/quests/arrows.h"
 #include "game/save/progress.h"
 #include "game/windows/levels/wnd_ho_start.h"
 

@@ -8,7 +8,7 @@
 #include "game/data/passes.h"
 #include "game/flow/media/sounds.h"
 #include "game/map/launcher.h"
-#include "game/map/level.h"
+#include "game/map/levels/level.h"
 #include "game/ui/rect_widgets.h"
 #include "game/windows/window.h"
 

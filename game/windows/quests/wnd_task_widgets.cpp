@@ -11,7 +11,7 @@
 #include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/map/map_zoom.h"
-#include "game/map/tasks.h"
+#include "game/map/quests/tasks.h"
 #include "game/ui/rect_widgets.h"
 #include "game/windows/quests/briefing_frame.h"
 #include "game/windows/quests/wnd_task.h"

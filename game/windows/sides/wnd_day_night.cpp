@@ -3,10 +3,10 @@
 #include "game/data/item_ids.h"
 #include "game/data/log_names.h"
 #include "game/data/passes.h"
-#include "game/map/arrows.h"
+#include "game/map/encounters/night.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
-#include "game/map/night.h"
+#include "game/map/quests/arrows.h"
 #include "game/windows/window.h"
 
 namespace {

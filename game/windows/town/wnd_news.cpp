@@ -9,7 +9,7 @@
 #include "game/data/services.h"
 #include "game/data/triggers.h"
 #include "game/map/launcher.h"
-#include "game/map/tutorial.h"
+#include "game/map/quests/tutorial.h"
 #include "game/save/progress.h"
 #include "game/ui/rect_widgets.h"
 #include "game/ui/row_scroll.h"

@@ -1,0 +1,123 @@
+#include "engine/base/random.h"
+#include "game/data/encounters.h"
+#include "game/data/passes.h"
+#include "game/data/services.h"
+#include "game/data/task_kinds.h"
+#include "game/data/tasks.h"
+#include "game/map/encounters/encounters.h"
+#include "game/map/goods/rewards.h"
+#include "game/map/hud/hud.h"
+#include "game/map/hud/task_panel.h"
+#include "game/map/map_zoom.h"
+#include "game/map/quests/arrows.h"
+#include "game/map/quests/tasks.h"
+#include "game/map/registry.h"
+#include "game/map/view/map_spot.h"
+#include "game/save/progress.h"
+#include "game/ui/rect_content.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+constexpr int kPlaces = 12, kADay = 3;
+constexpr int kFirstPlaces[kADay] = {4, 6, 8};  // in the middle of the town
+constexpr int kWinsBetween = 2;
+constexpr float kClosing = 3;  // seconds
+
+}  // namespace
+
+Object MapBreaches::PlaceOf(int place_id) const {
+    return map.object.Child(Text::Cat("BREACHES/PLACE", place_id + 1));
+}
+
+void MapBreaches::Preload() {
+    std::vector<t_breach_kind_data> saved = std::exchange(map_progress.BreachList, {});
+    const int day = map_progress.BreachLastSpawnDay, today = SystemGetCurrentDay();
+    if (day >= 1 && day == today) {
+        for (const t_breach_kind_data& breach : saved) BreachSpawn(breach.place_id);
+    } else if (day >= 1) {
+        BreachRespawnDueToNewDay();
+    }
+}
+
+void MapBreaches::BreachRespawn(bool first_time) {
+    BreachClearAll();
+    map_progress.BreachLastSpawnDay = SystemGetCurrentDay();
+    for (const int place : kFirstPlaces) BreachSpawn(first_time ? place : -1);
+    Progress::Save();
+}
+
+void MapBreaches::BreachSpawn(int place_id) {
+    std::vector<int> free;
+    for (int place = 0; place < kPlaces; place++) {
+        if (!Find(place)) free.push_back(place);
+    }
+    if (free.empty()) return;
+    if (place_id < 0) place_id = Random::Any(free);
+    if (Find(place_id)) return;
+    PlaceMapSpot(Text::Cat("breach_", place_id + 1), PlaceOf(place_id),
+                 [this, place_id] { BreachBtnClick(place_id); });
+    map_progress.BreachList.push_back({place_id});
+    BreachUpdateWidgets();
+}
+
+bool MapBreaches::Find(int place_id) {
+    return std::ranges::any_of(map_progress.BreachList,
+                               [=](const auto& one) { return one.place_id == place_id; });
+}
+
+void MapBreaches::BreachUpdateWidgets() {
+    for (int place = 0; place < kPlaces; place++) PlaceOf(place).SetActive(!NightMode && Find(place));
+}
+
+void MapBreaches::BreachBtnClick(int place_id) {
+    if (map.registry.CanNewWindowBeOpened(CNWBO_ALL) && Find(place_id)) BreachRewardGive(place_id);
+}
+
+// The day's first, second and third breach have rewards of their own.
+void MapBreaches::BreachRewardGive(int place_id) {
+    const int click = kADay + 1 - static_cast<int>(map_progress.BreachList.size());
+    const std::vector<t_invitem>* treasure = DailyTreasuresGet(std::clamp(click, 1, kADay));
+    std::erase_if(map_progress.BreachList, [=](const auto& one) { return one.place_id == place_id; });
+    const Object place = PlaceOf(place_id), spot = place.Child("trailer");
+    if (treasure) {
+        map.rewards.HODone(0, GetHOItemListByItemList(*treasure), "treasure", "", "gameplay", place);
+    }
+    spot.SetName("closing");
+    RectLib::SetAnimatorTrigger(spot.Child("root"), "DESTROY");
+    spot.DestroyAfter(kClosing);
+    map.arrows.MapArrowHide();
+    if (map_progress.BreachList.empty()) {
+        for (const int task : {TaskID::kFirstBreaches, TaskID::kDailyBreaches}) {
+            if (TaskIsActive(task)) map.tasks.TaskAccomplishDelayedAdd(task);
+        }
+    }
+    Progress::Save();
+}
+
+void MapBreaches::BreachClearAll() {
+    for (const t_breach_kind_data& breach : map_progress.BreachList)
+        PlaceOf(breach.place_id).Child("trailer").Destroy();
+    map_progress.BreachList.clear();
+}
+
+void MapBreaches::BreachRespawnDueToNewDay() {
+    BreachClearAll();
+    if (!TaskIsAccomplished(TaskID::kFirstBreaches)) TaskClearInHistory(TaskID::kFirstBreaches);
+    TaskClearInHistory(TaskID::kDailyBreaches);
+    for (const int task : {TaskID::kFirstBreaches, TaskID::kDailyBreaches}) {
+        std::erase(map_progress.lstTaskAddDelayed, task);
+        map.task_panel.Forget(task);
+    }
+    map_progress.BreachLastSpawnDay = SystemGetCurrentDay();
+    map_progress.StartTask210008002HODelay = kWinsBetween;
+    map.hud.UpdateWidgets();
+}
+
+void MapBreaches::StepNewDay() {
+    const int day = map_progress.BreachLastSpawnDay;
+    if (day < 1 || day == SystemGetCurrentDay() || !map.registry.CanNewWindowBeOpened(CNWBO_ALL)) return;
+    BreachRespawnDueToNewDay();
+    Progress::Save();
+}

@@ -1,0 +1,206 @@
+#include "engine/base/lookup.h"
+#include "engine/base/random.h"
+#include "engine/base/time.h"
+#include "game/data/encounters.h"
+#include "game/data/item_ids.h"
+#include "game/data/items.h"
+#include "game/data/passes.h"
+#include "game/data/report_event.h"
+#include "game/data/services.h"
+#include "game/data/task_kinds.h"
+#include "game/data/tasks.h"
+#include "game/flow/media/sounds.h"
+#include "game/map/encounters/encounters.h"
+#include "game/map/goods/rewards.h"
+#include "game/map/launcher.h"
+#include "game/map/map_zoom.h"
+#include "game/map/quests/arrows.h"
+#include "game/map/quests/tasks.h"
+#include "game/map/registry.h"
+#include "game/map/view/map_spot.h"
+#include "game/save/progress.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+enum Kind { kCoins = 0, kBarrels = 2, kNibble = 3, kBurdock = 4, kHilda = 6, kHush = 7, kGulp = 8 };
+constexpr int kFindRavens = 210010001, kRavensFound = 2100100012;  // tasks
+constexpr int kFirstSurprise = 1743, kLastSurprise = 1745;         // items
+constexpr int kErrands = 31;                                       // of each neighbour
+
+bool IsNeighbour(int kind) { return kind >= kBurdock && kind <= kHilda; }
+bool IsOnMap(const t_hunt_kind_data& hunt) { return hunt.place_id >= 0; }
+
+// Some rewards only appear while their task is active.
+bool IsWanted(const t_huntinvitem& reward) {
+    return reward.task_active_id < 1 || TaskIsActive(reward.task_active_id);
+}
+
+// A surprise item becomes one of the items in its list.
+int Unwrap(int item_id) {
+    const t_xmlshopitem* item =
+        item_id >= kFirstSurprise && item_id <= kLastSurprise ? ShopItemFetch(item_id) : nullptr;
+    if (!item || item->subitem_list.empty()) return item_id;
+    return Random::Any(item->subitem_list).id;
+}
+
+}  // namespace
+
+Object MapHunts::PlaceOf(const t_reshuntitem& what, int place_id) const {
+    return map.object.Child(Text::Cat(what.root_widget, "/PLACE", place_id + 1));
+}
+
+// Makes an entry for each hunt of the table, in its order, and keeps saved values that are still valid.
+void MapHunts::HuntPreload() {
+    const std::vector<t_hunt_kind_data> saved = std::exchange(map_progress.HuntKind, {});
+    for (const t_reshuntitem& what : HuntGetList()) {
+        const t_hunt_kind_data* before = Lookup(saved, &t_hunt_kind_data::kind, what.kind);
+        t_hunt_kind_data hunt = before ? *before : t_hunt_kind_data();
+        hunt.kind = what.kind;
+        const int rewards = static_cast<int>(what.ItemReward.size());
+        std::erase_if(hunt.lstRewardItem, [=](int index) { return index < 0 || index >= rewards; });
+        if (hunt.place_id >= what.place_count) {
+            hunt.place_id = -1;
+            hunt.time_last_reward = GetSysCurTime();
+        }
+        map_progress.HuntKind.push_back(hunt);
+        if (IsOnMap(hunt)) HuntPrefabCreate(hunt);
+    }
+}
+
+void MapHunts::HuntPrefabCreate(const t_hunt_kind_data& hunt) {
+    const t_reshuntitem* what = HuntGet(hunt.kind);
+    if (!what) return;
+    PlaceMapSpot(Text::Cat("hunt_kind_", hunt.kind, '_', hunt.place_id + 1), PlaceOf(*what, hunt.place_id),
+                 [this, kind = hunt.kind] { HuntBtnClick(kind); });
+}
+
+void MapHunts::HuntSpawnKind(int kind, bool check_existance) {
+    t_hunt_kind_data* hunt = HuntKindDataGet(kind);
+    const t_reshuntitem* what = HuntGet(kind);
+    if (!hunt || !what || what->place_count < 1 || (check_existance && IsOnMap(*hunt))) return;
+    constexpr std::string_view kNames[] = {"coins", "ravens", "barrels"};
+    if (kind >= kCoins && kind <= kBarrels) ZevroReportEvent("ce_treasures").AddStr(kNames[kind]).Send();
+    hunt->lstRewardItem.clear();
+    for (size_t i = 0; i < what->ItemReward.size(); i++) {
+        if (IsWanted(what->ItemReward[i])) hunt->lstRewardItem.push_back(static_cast<int>(i));
+    }
+    if (IsOnMap(*hunt)) PlaceOf(*what, hunt->place_id).Child("trailer").Destroy();
+    hunt->place_id = std::exchange(hunt->first_time, false) ? 0 : Random::Whole(0, what->place_count);
+    HuntPrefabCreate(*hunt);
+    HuntUpdateWidgets();
+}
+
+void MapHunts::HuntRespawn() {
+    if ((respawns_in_ -= Time::Frame()) >= 0) return;
+    respawns_in_ = 1;
+    for (const t_reshuntitem& what : HuntGetList()) {
+        const t_hunt_kind_data* hunt = HuntKindDataGet(what.kind);
+        if (!hunt || IsOnMap(*hunt) || hunt->time_last_reward <= 0) continue;
+        const double due = hunt->time_last_reward + static_cast<double>(what.GetNextInHours()) * 3600;
+        const bool has_something = std::ranges::any_of(what.ItemReward, IsWanted);
+        if (has_something && map.SysCurTime > due) HuntSpawnKind(what.kind, false);
+    }
+}
+
+void MapHunts::HuntUpdateWidgets() {
+    for (const t_hunt_kind_data& hunt : map_progress.HuntKind) {
+        const t_reshuntitem* what = HuntGet(hunt.kind);
+        for (int place = 0; what && place < what->place_count; place++) {
+            PlaceOf(*what, place).SetActive(what->is_night == NightMode && place == hunt.place_id);
+        }
+    }
+}
+
+void MapHunts::HuntBtnClick(int kind) {
+    if (map.registry.CanNewWindowBeOpened(CNWBO_ALL)) HuntBtnClickLo(kind);
+}
+
+void MapHunts::HuntBtnClickLo(int kind) {
+    t_hunt_kind_data* hunt = HuntKindDataGet(kind);
+    const t_reshuntitem* what = HuntGet(kind);
+    if (!hunt || !what) return;
+    if (what->ItemReq.empty()) HuntRewardGive(kind, false);
+    else Launcher::PrefabWndHuntPlace(kind, 0);
+}
+
+void MapHunts::HuntRewardGive(int kind, bool sure_of_key) {
+    t_hunt_kind_data* hunt = HuntKindDataGet(kind);
+    const t_reshuntitem* what = HuntGet(kind);
+    if (!hunt || !what || (!IsOnMap(*hunt) && !IsNeighbour(kind))) return;  // the hunt was already rewarded
+    const bool helped = IsNeighbour(kind);
+    map_progress.HuntRewardGivenCount++;
+    if (const Ref<AudioGameSource> sound = map.object.Child(what->root_widget).Get<AudioGameSource>())
+        sound->Play();
+
+    if (hunt->lstRewardItem.empty()) {
+        for (size_t i = 0; i < what->ItemReward.size(); i++)
+            hunt->lstRewardItem.push_back(static_cast<int>(i));
+    }
+    std::vector<t_ho_inv_item> items;
+    for (const int index : hunt->lstRewardItem) {
+        const t_huntinvitem& reward = what->ItemReward[static_cast<size_t>(index)];
+        const bool is_key =
+            helped && reward.id >= ItemID::kFirstChestKey && reward.id <= ItemID::kLastChestKey;
+        const bool comes = Random::Whole(0, 100) <= reward.probability || (sure_of_key && is_key);
+        if (IsWanted(reward) && comes)
+            items.push_back({.item_id = Unwrap(reward.id), .item_cnt = reward.count});
+    }
+    const Object place = PlaceOf(*what, helped ? 0 : hunt->place_id);
+    PlaceOf(*what, hunt->place_id).Child("trailer").Destroy();
+    hunt->place_id = -1;
+    hunt->time_last_reward = GetSysCurTime();
+    if (!items.empty()) {
+        map.rewards.HODone(helped ? -1 : 0, items, "treasure", "", "gameplay", place);
+        if (helped) {
+            Launcher::PrefabWndHOSuccess(items, 0);
+            GiveErrand(kind);
+        }
+    }
+    map.arrows.MapArrowHide();
+    if (kind == kCoins && TaskIsActive(TaskID::kFindCoins))
+        map.tasks.TaskAccomplishDelayedAdd(TaskID::kFindCoins);
+    if (kind == kRavens && TaskIsActive(kFindRavens)) map.tasks.TaskAccomplishDelayedAdd(kRavensFound);
+    HuntUpdateWidgets();
+    Progress::Save();
+}
+
+// A neighbour who was helped gives the player a random new errand.
+void MapHunts::GiveErrand(int kind) {
+    constexpr int kFirst[] = {114000001, 116000001, 115000001};
+    const int errand = kFirst[kind - kBurdock] + Random::Whole(0, kErrands);
+    if (!TaskGetByID(errand)) return;
+    TaskClearInHistory(errand);
+    map.tasks.TaskAddDelayed(errand, false);
+}
+
+int MapHunts::KindOfCreature(int trailer_id) {
+    return trailer_id == map_progress.NightMonster2TrailerID[2]   ? kHush
+           : trailer_id == map_progress.NightMonster2TrailerID[3] ? kGulp
+                                                                  : kNibble;
+}
+
+void MapHunts::OpenTieHuntWindow(int trailer_id) {
+    Launcher::PrefabWndHuntPlace(KindOfCreature(trailer_id), trailer_id);
+}
+
+t_hunt_kind_data* MapHunts::HuntKindDataGet(int kind) {
+    return Lookup(map_progress.HuntKind, &t_hunt_kind_data::kind, kind);
+}
+
+t_hunt_kind_data* MapHunts::HuntGetByCharID(int char_id) {
+    const t_reshuntitem* what = Lookup(HuntGetList(), &t_reshuntitem::char_id, char_id);
+    return what ? HuntKindDataGet(what->kind) : nullptr;
+}
+
+bool MapHunts::HuntIsActiveOnMap(int kind) {
+    const t_hunt_kind_data* hunt = HuntKindDataGet(kind);
+    return hunt && IsOnMap(*hunt);
+}
+
+Object MapHunts::GetPlace(int kind) const {
+    const t_reshuntitem* what = HuntGet(kind);
+    const t_hunt_kind_data* hunt = Lookup(map_progress.HuntKind, &t_hunt_kind_data::kind, kind);
+    return what && hunt ? PlaceOf(*what, std::max(hunt->place_id, 0)) : Object();
+}

@@ -1,0 +1,224 @@
+#include "game/map/encounters/night.h"
+
+#include "engine/base/random.h"
+#include "engine/base/time.h"
+#include "game/data/day_offers.h"
+#include "game/data/inventory.h"
+#include "game/data/item_ids.h"
+#include "game/data/levels.h"
+#include "game/data/log_names.h"
+#include "game/data/map_progress.h"
+#include "game/data/passes.h"
+#include "game/data/report_event.h"
+#include "game/data/services.h"
+#include "game/data/task_kinds.h"
+#include "game/data/tasks.h"
+#include "game/map/encounters/day2night.h"
+#include "game/map/encounters/encounters.h"
+#include "game/map/films/trailers.h"
+#include "game/map/goods/offers.h"
+#include "game/map/goods/rewards.h"
+#include "game/map/hud/hud.h"
+#include "game/map/hud/map_and_hud.h"
+#include "game/map/map_zoom.h"
+#include "game/map/quests/arrows.h"
+#include "game/map/quests/tasks.h"
+#include "game/map/quests/tutorial.h"
+#include "game/map/registry.h"
+#include "game/map/sounds.h"
+#include "game/save/progress.h"
+#include "game/ui/rect_content.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+constexpr int kKnowsNight = 101001017, kWentDown = 101001018;  // tasks
+constexpr int kMayReturn = 110014004, kMetCreatures = 110014001;
+constexpr int kCreatures[] = {1004, 1005, 1006, 1007, 1008, 1009};  // films of the creatures of the night
+constexpr size_t kMostCreatures = 3;
+constexpr int kAuctioneer = 50;  // the auctioneer's stand, a film
+
+Ref<Day2Night> Flash() {
+    const Ref<MapAndHud> frame = GetMapAndHud();
+    return frame ? frame->object.Child("HUD/DAY2NIGHT").Get<Day2Night>() : Ref<Day2Night>();
+}
+
+// True for tasks of this half of the day alone. `daynight`: 0 always, 1 by day, 2 at night.
+bool BelongsTo(int daynight, bool night) { return daynight == (night ? 2 : 1); }
+
+}  // namespace
+
+// ---- Switching
+
+void MapNight::BtnDayNight(bool force) {
+    if (!force && (map.MapItemsIfBlocked() || !map.registry.CanNewWindowBeOpened(CNWBO_ALL))) return;
+    if (NightMode && !TaskIsAccomplished(kMayReturn))
+        return PointAtNextGoal();  // the player has a task here first
+    map.sounds.AudioBtnClick();
+    SetNightMode(!NightMode);
+    map.offers.SchedulePlacement("on_the_table_enter");
+    LogModeStats("map");
+}
+
+void MapNight::SetNightMode(bool night) {
+    const Ref<Day2Night> flash = Flash();
+    if (night == NightMode || !flash || flash->IsInTransition()) return;
+    flash->DoFlash(night);
+    map.hud.MapHudHide();
+    map.arrows.MapArrowHide();
+    const bool is_expected = std::ranges::any_of(lstTask, [=](int id) {
+        const t_restaskitem* task = TaskGetByID(id);
+        return task && BelongsTo(task->daynight, night);
+    });
+    ZevroReportEvent(night ? "ce_underworld_enter" : "ce_realworld_enter")
+        .AddInt(ExpLevelGet())
+        .AddBool(is_expected)
+        .AddInt(Energy)
+        .AddInt(InvGetCount(ItemID::kCandles))
+        .Send();
+    if (!night && TaskIsActive(TaskID::kToDaylight)) {
+        map.tasks.TaskAccomplishDelayedAdd(TaskID::kToDaylight);
+        Progress::Save();
+    }
+}
+
+void MapNight::SetNightModeLo(bool night) {
+    if (night && !NightMode && TaskIsAccomplished(kMetCreatures)) WakeCreatures();
+    NightMode = night;
+    light.ForceSetK(night ? 1 : 0);
+    LogModeStats("map");
+    if (!night && TaskIsAccomplished(kMayReturn) && AuctionR1Stage == 0) GoOnWithAuction();
+    map.hud.UpdateHUD();
+    map.hud.UpdateWidgets();
+    map.hunts.HuntUpdateWidgets();
+    map.breaches.BreachUpdateWidgets();
+    map.poisons.UpdateWidgets();
+}
+
+// Shows up to three creatures, chosen anew each day. In the first night it is always the first one.
+void MapNight::WakeCreatures() {
+    std::vector<int> asleep;
+    for (const int creature : kCreatures) {
+        if (!map.trailers.TrailerIsPlaying(creature) && map.trailers.NightMonsterIsVisible(creature)) {
+            asleep.push_back(creature);
+        }
+    }
+    const auto awake = [&] {
+        return static_cast<size_t>(std::ranges::count_if(
+            kCreatures, [&](int creature) { return map.trailers.TrailerIsPlaying(creature); }));
+    };
+    const auto wake = [&](size_t index) {
+        map.trailers.TrailerStart(asleep[index], false);
+        asleep.erase(asleep.begin() + static_cast<ptrdiff_t>(index));
+    };
+    if (!TaskIsAccomplished(TaskID::kToDaylight) && !asleep.empty() && asleep[0] == kCreatures[0]) wake(0);
+    const int today = SystemGetCurrentDay();
+    if (awake() >= kMostCreatures || today == map_progress.EntityLastDayRespawned) return;
+    map_progress.EntityLastDayRespawned = today;
+    for (size_t missing = kMostCreatures - awake(); missing > 0 && !asleep.empty(); missing--) {
+        wake(Random::IndexIn(asleep));
+    }
+}
+
+// When the player returns from the first night, the auctioneer appears.
+void MapNight::GoOnWithAuction() {
+    if (TaskIsAccomplished(kWentDown)) {
+        AuctionR1Stage = 2;
+        return;
+    }
+    AuctionR1Stage = 1;
+    AR1LastStartTime = GetSysCurTime();
+    map.trailers.TrailerStart(kAuctioneer, true);
+    Progress::Save();
+}
+
+void MapNight::OnDayNightTransitionFinished() {
+    map.hud.MapHudShow(false);
+    if (!map.arrows.LookAgain()) PointAtNextGoal();
+    Progress::Save();
+}
+
+void MapNight::PointAtNextGoal() {
+    for (const t_taskanime_item& entry : map_progress.TaskAnimeList) {
+        const t_restaskitem* task = TaskGetByID(entry.task_id);
+        if (map.tasks.IsTaskAccomplishDelayed(entry.task_id)) continue;
+        if (task && !task->url_button_term.empty()) continue;
+        map.arrows.TaskShowArrow(entry.task_id);
+        return;
+    }
+}
+
+bool MapNight::Day2NightIsInTransition() const {
+    const Ref<Day2Night> flash = Flash();
+    return flash && flash->IsInTransition();
+}
+
+bool MapNight::NightModeGetFuture() const {
+    const Ref<Day2Night> flash = Flash();
+    return flash && flash->IsInTransition() ? flash->LeadsToNight() : NightMode;
+}
+
+// ---- The button
+
+bool MapNight::NightButtonIsVisible() const { return TaskIsAccomplished(kKnowsNight); }
+
+bool MapNight::NightButtonIsActive() const {
+    if (!NightButtonIsVisible()) return false;
+    if (!TaskIsAccomplished(kWentDown)) return true;
+    return map.tasks.TaskAddDelayedIsEmpty() && map.tasks.TaskAccomplishDelayedGetIndex() < 0 &&
+           map_progress.lstTaskFailureDelayed.empty() && !map.registry.MapSubwndIsPaused() &&
+           !map.MapItemsIfBlocked() && !map.rewards.MapFlyingItemIfPresent();
+}
+
+void MapNight::UpdateHUDNightBtn() {
+    constexpr Color kClosed{0.5f, 0.5f, 0.5f, 1}, kOpen{1, 1, 1, 1};
+    for (const Object& button : map.hud.Widget("HUD_BOTTOM/HUDBTN_CANDLE/root").All()) {
+        button.Child("icon_day").SetActive(NightMode);
+        button.Child("icon_night").SetActive(!NightMode);
+        button.Child("particle").SetActive(NightButtonIsVisible());
+        for (const char* icon : {"icon_day", "icon_night"}) {
+            RectLib::SetImageColor(button.Child(icon), NightButtonIsVisible() ? kOpen : kClosed);
+        }
+    }
+}
+
+namespace {
+
+class BtnNight : public Component {
+public:
+    void Button() {
+        const Ref<MapZoom> map = GetMapZoom();
+        if (!map || !map->registry.CanNewWindowBeOpened(CNWBO_ALL)) return;
+        if (map->night.NightButtonIsActive()) {
+            map->night.BtnDayNight(false);
+        } else if (const Ref<WndTutorial> pointer = GetWndTutorial();
+                   pointer && !map->night.NightButtonIsVisible()) {
+            pointer->Message("BTNNIGHT_NOTACTIVE");
+        }
+    }
+    void Update() override {
+        if ((next_update_in_ -= Time::Frame()) >= 0) return;
+        next_update_in_ = 1;
+        if (const Ref<MapZoom> map = GetMapZoom()) map->night.UpdateHUDNightBtn();
+    }
+
+private:
+    float next_update_in_ = 0;
+};
+const auto described = Describe<BtnNight>("BtnNight").Operation("Button", &BtnNight::Button);
+
+}  // namespace
+
+// ---- For other features
+
+std::vector<int> MapNight::GetItemListExclusionDueToDayNight() const {
+    std::vector<int> items;
+    for (const int id : lstTask) {
+        const t_restaskitem* task = TaskGetByID(id);
+        if (task && task->trigger_finish_item >= 1 && BelongsTo(task->daynight, !NightMode)) {
+            items.push_back(task->trigger_finish_item);
+        }
+    }
+    return items;
+}

@@ -1,0 +1,36 @@
+// Switches the map between day and night, with a transition that darkens the screen.
+#pragma once
+
+#include <vector>
+
+#include "game/map/feature.h"
+#include "game/map/view/day_night_light.h"
+
+class MapNight : public MapFeature {
+public:
+    using MapFeature::MapFeature;
+
+    MapDayNight light{map};
+
+    void BtnDayNight(bool force);
+    void SetNightMode(bool night);    // with the transition
+    void SetNightModeLo(bool night);  // at once
+    void OnDayNightTransitionFinished();
+    bool Day2NightIsInTransition() const;
+    bool NightModeGetFuture() const;  // what it will be after a running transition
+    bool NightButtonIsVisible() const;
+    bool NightButtonIsActive() const;
+    void UpdateHUDNightBtn();
+
+    // Items that only quests of the other half of the day need.
+    std::vector<int> GetItemListExclusionDueToDayNight() const;
+
+    // ---- Patents, which some levels bring
+    bool IsKingPatentPresent() const;  // the next won level brings a patent
+    void KingPatentWasGiven();
+
+private:
+    void WakeCreatures();
+    void GoOnWithAuction();
+    void PointAtNextGoal();
+};

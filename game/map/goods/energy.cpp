@@ -1,0 +1,108 @@
+#include "game/map/goods/energy.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <utility>
+
+#include "game/data/inventory.h"
+#include "game/data/map_progress.h"
+#include "game/data/perks.h"
+#include "game/map/hud/hud.h"
+#include "game/map/map_zoom.h"
+#include "game/map/registry.h"
+#include "game/save/progress.h"
+#include "game/ui/rect_content.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+constexpr double kPerkShare = 0.98;  // a unit takes this share of the usual time
+constexpr double kPerkSpeed = 1.02;
+constexpr double kSaveEvery = 10;
+
+// How much faster energy comes back with this booster.
+double SpeedOf(int booster_item, bool has_perk) {
+    switch (booster_item) {
+        case 4401: return 5;
+        case 4403: return 10;
+        case 7404:
+        case 7405: return 4;
+        case 7901:
+        case 7902:
+        case 7903:
+        case 7904:
+        case 7905:
+        case 7907:
+        case 7908:
+        case 7910:
+        case 7911: return 3;
+        default: return has_perk ? kPerkSpeed : 1;
+    }
+}
+
+}  // namespace
+
+namespace EnergyRules {
+
+double Credited(double now, double seconds, const std::optional<t_time_bonus_data>& booster, bool has_perk) {
+    if (!booster) return seconds;
+    const double from = std::max(now - seconds, booster->time_start);
+    const double to = std::min(now, booster->time_start + booster->time_len);
+    return seconds + std::max(to - from, 0.0) * (SpeedOf(booster->item_id, has_perk) - 1);
+}
+
+Restored Restore(int energy, int max_energy, double countdown, double seconds, double seconds_a_unit) {
+    Restored restored{0, countdown - seconds};
+    while (restored.countdown < 0) {
+        if (energy + ++restored.units >= max_energy) return {restored.units, countdown};
+        restored.countdown += seconds_a_unit;
+    }
+    return restored;
+}
+
+}  // namespace EnergyRules
+
+double MapEnergy::GetEnergyUpTimeMax() const {
+    return EnergyUpTimeMax * (PerkActiveIs(PERK_ENERGY_RESTORE_TIME_2) ? kPerkShare : 1);
+}
+
+double MapEnergy::GetNextEnergyUpTime() const { return map_progress.NextEnergyUpTime; }
+
+double MapEnergy::GetNextEnergyReqAmount(int req_energy) const {
+    return Energy >= req_energy ? 0 : GetNextEnergyUpTime() + (req_energy - Energy - 1) * EnergyUpTimeMax;
+}
+
+void MapEnergy::RestoreEnergyFrame(double dSysTime) {
+    const int max_energy = GetEnergyMax();
+    if (Energy < max_energy) {
+        const auto booster = TimeBonusGetByFlag(TIMEBONUSFLAG_ENERGY);
+        const bool has_perk = PerkActiveIs(PERK_ENERGY_RESTORE_TIME_2);
+        const double seconds = EnergyRules::Credited(map.SysCurTime, dSysTime, booster, has_perk);
+        double& countdown = map_progress.NextEnergyUpTime;
+        const auto restored =
+            EnergyRules::Restore(Energy, max_energy, countdown, seconds, GetEnergyUpTimeMax());
+        Energy += restored.units;
+        countdown = restored.countdown;
+        unsaved_ += seconds;
+        if (restored.units > 0) {
+            ++InvRevision;
+            unsaved_ = std::max(unsaved_, kSaveEvery);
+        }
+    }
+    if (unsaved_ >= kSaveEvery && !map.registry.MapSubwndIsPaused() && !map.MapItemsIfBlocked()) {
+        Progress::Save();
+        unsaved_ = 0;
+    }
+    ShowTimer();
+}
+
+void MapEnergy::ShowTimer() {
+    const bool is_full = Energy >= GetEnergyMax();
+    const int seconds = is_full ? -1 : static_cast<int>(GetNextEnergyUpTime());
+    if (std::exchange(shown_seconds_, seconds) == seconds) return;
+    char text[16];
+    std::snprintf(text, sizeof text, "%02d:%02d", seconds / 60, seconds % 60);
+    map.hud.Widget("HUD_TOP/HUD_ENERGY/timer_back").SetActive(!is_full);
+    map.hud.Widget("HUD_TOP/HUD_ENERGY/timer_back/text").Set(RectLib::SetText, text);
+}

@@ -1,0 +1,182 @@
+#include "game/map/goods/inventory.h"
+
+#include "engine/base/lookup.h"
+#include "engine/base/random.h"
+#include "engine/base/text.h"
+#include "game/data/collections.h"
+#include "game/data/game_modes.h"
+#include "game/data/inventory.h"
+#include "game/data/item_ids.h"
+#include "game/data/items.h"
+#include "game/data/levels.h"
+#include "game/data/log_names.h"
+#include "game/data/map_progress.h"
+#include "game/data/passes.h"
+#include "game/data/services.h"
+#include "game/data/time_bonus.h"
+#include "game/map/director.h"
+#include "game/map/encounters/encounters.h"
+#include "game/map/goods/energy.h"
+#include "game/map/goods/rewards.h"
+#include "game/map/hud/hud.h"
+#include "game/map/launcher.h"
+#include "game/map/map_zoom.h"
+#include "game/map/quests/tutorial.h"
+#include "game/platform/bindings/reports.h"
+#include "game/save/progress.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+constexpr int kFirstPass = 202, kLastPass = 208, kPassPoints = 209;  // items
+constexpr int kPointsAPass = 50, kMatch3 = 4;
+
+// Scrolls that change the search of a location.
+struct Scroll {
+    int item_id;
+    HOAnomalyType spell;
+};
+constexpr Scroll kScrolls[] = {{6037, HOAnomalyType::CrazyTimer},
+                               {6039, HOAnomalyType::LetterDisappearance},
+                               {6041, HOAnomalyType::UpsideDown},
+                               {6043, HOAnomalyType::Hallucinations}};
+
+int PassPointsMax() {
+    int passes = 0;
+    for (int pass = kFirstPass; pass <= kLastPass; pass++) passes += InvCheck(pass, 1) ? 1 : 0;
+    return passes * kPointsAPass;
+}
+
+// The crystals for an amount of gold, at the bank's rate and rounded up.
+int InCrystals(int gold) {
+    const int rate = std::max(GetGoldCrystalConversionRate(), 1);
+    return gold <= 0 ? 0 : std::max((gold + rate - 1) / rate, 1);
+}
+
+// The chest's contents: all of them, or a number of random draws.
+std::vector<t_ho_inv_item> Unpack(const t_xmlshopitem& chest) {
+    if (chest.SubItemCount == 0) return GetHOItemListByItemList(chest.subitem_list);
+    std::vector<t_invitem> drawn;
+    for (int draw = 0; draw < chest.SubItemCount; draw++) {
+        const int id = Random::Any(chest.subitem_list).id;
+        if (t_invitem* again = Lookup(drawn, &t_invitem::id, id)) again->count++;
+        else drawn.push_back({id, 1});
+    }
+    return GetHOItemListByItemList(drawn);
+}
+
+bool PutSpell(HOAnomalyType spell) {
+    if (!HOIfNewAnomalyCanBeAdd(map_progress.LocationOpened, true)) {
+        if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->Message("SHOP_6037_TOO_MANY");
+        return false;
+    }
+    std::vector<int> places;
+    for (int place = 1; place < static_cast<int>(map_progress.LocationOpened.size()); place++) {
+        const bool is_open = map_progress.StateOf(place) == 2;
+        if (is_open && place != kMatch3 && HOPassGetAnomalyType(place) == HOAnomalyType::None)
+            places.push_back(place);
+    }
+    if (places.empty()) return false;
+    HOSelectNextMode(false, Random::Any(places), spell);
+    return true;
+}
+
+// Collections that have just become ready are shown to the player later.
+void NoticeCollections() {
+    const std::vector<int> ready = CollectionGetAlmostReadyList();
+    auto &known = map_progress.CollectionAlmostReadyList,
+         &news = map_progress.CollectionAlmostReadyDisplayList;
+    if (ready.size() > known.size()) {
+        for (const int id : ready) {
+            if (!Contains(known, id) && !Contains(news, id)) news.push_back(id);
+        }
+    }
+    known = ready;
+}
+
+}  // namespace
+
+void MapInventory::InvAdd(int item_id, int item_cnt) {
+    const int level = ExpLevelGet();
+    std::vector<int>& events = map.director.NextAuctionList;
+    if (item_id == kPassPoints && item_cnt > 0) {
+        const int room = PassPointsMax() - InvGetCount(kPassPoints);
+        if (room < 1) return;
+        if (item_cnt == room) events.push_back(ItemID::kBattlePass);
+        item_cnt = std::min(item_cnt, room);
+    }
+    if (item_id == ItemID::kPatent) {  // a patent starts an event instead of going to the inventory
+        map_progress.need_create_king_patent = true;
+        events.push_back(ItemID::kPatent);
+        Progress::Save();
+        return;
+    }
+    GameCoreData::InvAdd(item_id, item_cnt);
+    if (item_id == ItemID::kAuction || item_id == ItemID::kLottery || item_id == ItemID::kBattlePass)
+        events.push_back(item_id);
+    if (item_id >= ItemID::kFirstChestKey && item_id <= ItemID::kLastChestKey)
+        map_progress.bScheduleTreasuryOpen = true;
+    NoticeCollections();
+    if (ExpLevelGet() != level) map_progress.bScheduleWndLevelUp = true;
+    map.hud.UpdateHUD();
+    map.hud.UpdateWidgets();
+    Progress::Save();
+}
+
+bool MapInventory::InvUse(int item_id, int count) {
+    const t_xmlshopitem* item = ShopItemFetch(item_id);
+    if (item && !item->subitem_list.empty()) {
+        const std::vector<t_ho_inv_item> contents = Unpack(*item);
+        Launcher::CloseInventory();
+        Launcher::PrefabWndHOSuccess(contents, 0);
+        map.rewards.HODone(0, contents, "gameplay", "chest_shop");
+        return true;
+    }
+    if (const Scroll* scroll = Lookup(kScrolls, &Scroll::item_id, item_id)) return PutSpell(scroll->spell);
+    if (item_id == ItemID::kRavenCall) {
+        if (map.hunts.HuntIsActiveOnMap(MapHunts::kRavens)) return false;
+        map.hunts.HuntSpawnKind(MapHunts::kRavens, false);
+        return true;
+    }
+    return GameCoreData::InvUse(item_id, count);
+}
+
+int MapInventory::GetCrystalPrice(int item_id, int cnt, int subid) const {
+    const t_xmlshopitem* item = ShopItemFetch(item_id);
+    if (!item || cnt <= 0) return 0;
+    const t_xmlshopitem_shopoption pack = t_xmlshopitem_inshop{item, subid}.Price();
+    return pack.price_crystals > 0 ? pack.price_crystals * cnt : InCrystals(pack.price_gold * cnt);
+}
+
+bool MapInventory::BuyInvItem(int item_id, int cnt, int subid, bool use_only_crystals,
+                              std::string_view channel, std::string_view source) {
+    const t_xmlshopitem* item = ShopItemFetch(item_id);
+    if (!item || cnt <= 0 || subid < 0 || subid > static_cast<int>(item->option.size())) return false;
+    const t_xmlshopitem_inshop offer{item, subid};
+    t_price price = offer.Cost();
+    price.amount *= cnt;
+    if (use_only_crystals) price = {kCrystals, GetCrystalPrice(item_id, cnt, subid)};
+    return Buy(item_id, cnt * offer.GetCount(), price, channel, source);
+}
+
+bool MapInventory::BuyOffer(const t_xmlshopitem_inshop& offer, std::string_view channel) {
+    return Buy(offer.item->ID, offer.GetCount(), offer.Cost(), channel, Text::Cat(offer.item->ID));
+}
+
+bool MapInventory::Buy(int item_id, int count, const t_price& price, std::string_view channel,
+                       std::string_view source) {
+    if (!InvCheck(price.item_id, price.amount)) return false;
+    if (price.amount > 0) InvRemove(price.item_id, price.amount, true);
+    LogInvResourceChangeEx("gameplay", price.item_id, -price.amount, channel, source);
+    InvAdd(item_id, count);
+    LogInvBuy(item_id, count);
+    if (const std::string name = LogItemNameGet(item_id); !name.empty()) {
+        zevro::report_item_buy_for_resource(name, count, LogItemNameGet(price.item_id), price.amount);
+    }
+    return true;
+}
+
+double MapInventory::GetEnergyRestoreInTime() const {
+    return map.energy.GetNextEnergyReqAmount(GetEnergyMax());
+}

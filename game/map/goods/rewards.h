@@ -1,0 +1,52 @@
+// Pays rewards to the player. A reward flies from a place on the map to its counter on the HUD, and is added
+// to the inventory when it lands. Until then it is saved as due, so that the next start can pay it.
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "game/data/item_lists.h"
+#include "game/map/encounters/thrown.h"
+#include "game/map/feature.h"
+#include "game/map/hud/item_notes.h"
+
+class MapRewards : public MapFeature {
+public:
+    using MapFeature::MapFeature;
+
+    // Pays rewards and saves. They start at the location `hoID`, at the object `goCenter`, or else in the
+    // middle of the screen. The camera returns to its normal zoom, unless hoID is below 0.
+    void HODone(int hoID, const std::vector<GameCoreData::t_ho_inv_item>& lstSuccessItems,
+                std::string_view channel, std::string_view source, std::string_view mode = "gameplay",
+                Object goCenter = {}, bool log_item_earn = true);
+
+    // One reward, from a point on the map.
+    void FlyingItemAdd(Vec2 center, int item_id, int item_cnt, bool log_item_earn);
+
+    bool MapFlyingItemIfPresent() const;  // a reward is flying, or landed a moment ago
+    void BtnMapSpawnItem();               // all rewards fly to the HUD at once
+    void UpdateFlyingItems();             // every frame
+    void StepLoadStart();                 // pays the rewards that were flying when the game was closed
+
+private:
+    struct Flight {
+        int item_id = 0, item_cnt = 0;
+        Object icon, goal;
+        Thrown body;
+        Vec2 start;  // on the HUD
+        float delay = 0, thrown = 0, flown = 0, sound = 0;
+        enum class Stage { Thrown, Flying, Landed, Open } stage = Stage::Thrown;
+    };
+
+    Object Hud() const;
+    Object GoalOf(int item_id) const;
+    void Burst(Vec2 place) const;
+    void Throw(Flight& flight, float seconds) const;
+    void Land(Flight& flight);
+    void OpenChest(Flight& flight);
+    void Advance(Flight& flight);
+
+    std::vector<Flight> flights_;
+    ItemNotes notes_;           // shown for rewards that have landed
+    double landing_until_ = 0;  // until then the last reward still counts as flying
+};

@@ -1,0 +1,181 @@
+#include "game/map/goods/store.h"
+
+#include <utility>
+
+#include "engine/base/log.h"
+#include "engine/base/lookup.h"
+#include "engine/base/time.h"
+#include "game/data/bank.h"
+#include "game/data/inventory.h"
+#include "game/data/item_ids.h"
+#include "game/data/items.h"
+#include "game/data/levels.h"
+#include "game/data/log_names.h"
+#include "game/data/map_progress.h"
+#include "game/data/offers.h"
+#include "game/data/player.h"
+#include "game/data/report_event.h"
+#include "game/data/rewards.h"
+#include "game/data/services.h"
+#include "game/data/time_bonus.h"
+#include "game/map/goods/inventory.h"
+#include "game/map/goods/rewards.h"
+#include "game/map/hud/hud.h"
+#include "game/map/launcher.h"
+#include "game/map/levels/level.h"
+#include "game/map/map_zoom.h"
+#include "game/map/platform.h"
+#include "game/platform/bindings/reports.h"
+#include "game/platform/bindings/store.h"
+#include "game/save/progress.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+constexpr int kFirstCrystalSlot = 10;  // the slots of crystals follow those of gold
+
+// The extra chest for the three largest packs of each currency during the chest deal.
+int ChestOfSlot(int id) {
+    const int pack = id % kFirstCrystalSlot;
+    return pack >= 4 && pack <= 6 ? 917 + pack : 0;
+}
+
+bool Runs(int kind) {
+    const auto bonus = TimeBonusGetByKind(kind);
+    return bonus && GetSysCurTime() < bonus->time_start + bonus->time_len;
+}
+
+std::string_view ModifierName(bool patent, bool chest) {
+    if (patent) return chest ? "philosophical_crystal_and_chest_deals" : "philosophical_crystal_activated";
+    return chest ? "chest_deals" : "no_modificators";
+}
+
+void ReportFirstPurchase(std::string_view product_code, std::string_view modifier) {
+    if (std::exchange(OnceMonetizationHappened, true)) return;
+    ZevroReportEvent("ce_converted").AddInt(ExpLevelGet()).AddStr(product_code).AddStr(modifier).Send();
+}
+
+}  // namespace
+
+void MapStore::TryBuy(std::string_view product_code) {
+    DbgLog(Text::Cat("mapZoom::TryBuy ", product_code));
+    zevro::RequestPurchase(product_code);
+}
+void MapStore::TryBuyGold(int id) { TryBuy(BankGetProductCodeBySlotID(id)); }
+void MapStore::TryBuyCrystal(int id) { TryBuyGold(id + kFirstCrystalSlot); }
+
+void MapStore::DoBuySlot(const std::string& product_code, const std::string& order_id,
+                         const std::string& qorn_player_id, const std::string& full_price, int cost) {
+    DbgLog(Text::Cat("DoBuySlotFull [", product_code, " ", order_id, " ", qorn_player_id, " ", full_price,
+                     " ", cost, "]"));
+    if (MapSceneReloadingNow)  // this map's progress is being replaced
+        return BuySlotOnLoadAdd(product_code, order_id, qorn_player_id, full_price, cost);
+    std::vector<std::string>& credited = map_progress.CreditedOrders;
+    if (!Contains(credited, order_id)) {
+        const std::string type = PurchaseType(product_code);
+        const int slot = BankGetSlotIDbyProductCode(product_code);
+        if (slot >= 0 ? !CreditSlot(slot) : !CreditDeal(product_code, cost))
+            return Log::Error("\"", product_code, "\" stays with the store: nobody knows what it contains");
+        if (!order_id.empty()) credited.push_back(order_id);
+        zevro::report_state(Runs(TIMEBONUS_KINGPATENT));
+        zevro::report_inapp_purchase(product_code, type, order_id, qorn_player_id);
+        map.hud.UpdateHUD();
+        map.hud.UpdateWidgets();
+        if (slot >= 0) Launcher::BankBuySuccess(slot);
+    }
+    if (!Progress::SaveNow()) return;  // the store will report the order again
+    DbgLog(Text::Cat("ConsumePurchase [", product_code, "]"));
+    zevro::ConsumePurchase(product_code);
+    Glue::ReportIngameProgress();
+}
+
+void MapStore::StepRestoredPurchases() {
+    for (const t_buyslotonload& order : std::exchange(BuySlotOnLoadList, {})) {
+        DoBuySlot(order.product_id, order.order_id, order.player_id, order.full_price, order.cost);
+    }
+}
+
+void MapStore::ForgetOrdersExcept(const std::set<std::string>& held) {
+    std::erase_if(map_progress.CreditedOrders,
+                  [&](const std::string& order) { return !held.contains(order); });
+}
+
+void MapStore::Give(std::vector<t_invitem> items, std::string_view source) const {
+    std::erase_if(items, [](const t_invitem& item) { return item.count < 1; });
+    for (const t_invitem& item : items) {
+        LogInvBuy(item.id, item.count);
+        AddValuableItem(item.id, item.count);
+    }
+    if (!Levels::Running() && !Launcher::BankIsOpenElsewhere())
+        return map.rewards.HODone(0, GetHOItemListByItemList(items), "buy", source);
+    for (const t_invitem& item : items) map.inventory.InvAdd(item.id, item.count);
+    QORN_UpdateResourceItemCount();
+}
+
+// False when the table lacks the slot. The order then stays with the store.
+bool MapStore::CreditSlot(int id) {
+    const t_xmlbankslot* slot = BankSlotGet(id);
+    if (!slot) return false;
+    const bool patent = Runs(TIMEBONUS_KINGPATENT);
+    std::vector<t_invitem> bought = {{kCrystals, (slot->crystals + slot->crystals_plus) * (patent ? 2 : 1)},
+                                     {kGold, (slot->coins + slot->coins_plus) * (patent ? 2 : 1)}};
+    const int chest = Runs(TIMEBONUS_CHESTDEAL) ? ChestOfSlot(id) : 0;
+    for (const int more : {id == 0 ? ItemID::kStarterChest : 0, chest}) {
+        if (more > 0) std::ranges::copy(GetChestInvList(more), std::back_inserter(bought));
+    }
+    Give(bought, "bank");
+
+    ReportFirstPurchase(BankGetProductCodeBySlotID(id), ModifierName(patent, chest > 0));
+    if (const auto deal = TimeBonusGetByKind(TIMEBONUS_FIRSTMONETIZATIONDEAL)) TimeBonusRemove(*deal);
+    return true;
+}
+
+bool MapStore::CreditDeal(const std::string& product_code, int cost) {
+    const auto accepted = map_progress.AcceptedDeals.find(product_code);
+    if (accepted == map_progress.AcceptedDeals.end()) return false;
+    const auto deal = JsonOfferRealDeal::CreateFromJSON(accepted->second.offer);
+    if (!deal) return false;
+    ReportFirstPurchase(product_code, "no_modificators");
+    Give(deal->items, "offer");
+    ZevroReportEvent("ce_specialdeal_bought")
+        .AddStr(accepted->second.placement)
+        .AddStr("real_deal")
+        .AddStr(product_code)
+        .Send();
+    if (deal->items.size() == 1 && LogItemLogModeGet(deal->items[0].id) == "item_buy_for_money")
+        zevro::report_item_buy_for_money(LogItemNameGet(deal->items[0].id), deal->items[0].count, cost);
+    map_progress.AcceptedDeals.erase(accepted);
+    return true;
+}
+
+std::string MapStore::PurchaseType(std::string_view product_code) {
+    constexpr char kFromBanner[] = "Offer_RedirectBanner_Go_to_Bank";
+    const int slot = BankGetSlotIDbyProductCode(product_code);
+    if (slot < 0) {
+        const auto deal = map_progress.AcceptedDeals.find(std::string(product_code));
+        const std::string category = deal == map_progress.AcceptedDeals.end() ? "" : deal->second.category;
+        return category == "Redirect_GoToBank" ? kFromBanner : "Offer_" + category;
+    }
+    if (BankSlotDealGet(product_code) >= Time::WallUtc()) return kFromBanner;
+    if (slot == 0) return "Offer_Bank_FMD";
+    return ChestOfSlot(slot) > 0 && Runs(TIMEBONUS_CHESTDEAL) ? "Offer_Bank_ChestDeal" : "Regular";
+}
+
+void MapStore::LogResourceChange() {
+    DbgLog("LogResourceChange");
+    for (const auto& [id, change] : dicLogInv) {
+        if (!InvItemIsResource(id) || change.add - change.buy - change.gift >= 0) continue;
+        DbgLog(Text::Cat("LogResourceChange fail item_id = ", id, " add=", change.add, " buy", change.buy,
+                         " gift", change.gift));
+        return;
+    }
+    for (const auto& [id, change] : dicLogInv) {
+        const std::string name = LogItemNameGet(id);
+        if (!InvItemIsResource(id) || name.empty()) continue;
+        zevro::report_resource_change(name, InvGetCount(id), change.remove,
+                                      change.add - change.buy - change.gift, change.buy, change.gift);
+    }
+    LogInvClear();
+    Progress::Save();
+}

@@ -1,0 +1,170 @@
+#include "game/map/hud/event_column.h"
+
+#include "engine/base/lookup.h"
+#include "engine/base/text.h"
+#include "engine/base/time.h"
+#include "game/data/controllers.h"
+#include "game/data/day_offers.h"
+#include "game/data/device.h"
+#include "game/data/formatting.h"
+#include "game/data/item_ids.h"
+#include "game/data/services.h"
+#include "game/data/triggers.h"
+#include "game/flow/media/assets.h"
+#include "game/map/director.h"
+#include "game/map/hud/hud.h"
+#include "game/map/map_zoom.h"
+#include "game/map/quests/tasks.h"
+#include "game/platform/bindings/service.h"
+#include "game/save/progress.h"
+#include "game/ui/rect_widgets.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+constexpr int kKnowsGame = 1101;           // trigger
+constexpr double kMasqueradeWaits = 3600;  // seconds
+
+const auto column = Describe<HUDEventIcons>("HUDEventIcons")
+                        .Field("IsHorizontal", &HUDEventIcons::IsHorizontal)
+                        .Operation("BtnEventUp", &HUDEventIcons::BtnEventUp)
+                        .Operation("BtnEventDown", &HUDEventIcons::BtnEventDown);
+const auto icon = Describe<HUDEventIcon>("HUDEventIcon");
+
+constexpr float kArriving = 0.4f;  // seconds
+
+// The icon's scale: grows beyond 1 and settles there.
+float Arrival(float since) {
+    const float share = std::clamp(since / kArriving, 0.0f, 1.0f);
+    return share * (1 + 1.2f * (1 - share));
+}
+
+// The lowest number is on top.
+int Order(int kind) {
+    if (kind >= TIMEBONUS_DEAL0 && kind <= TIMEBONUS_DEAL16) return 3;
+    switch (kind) {
+        case TIMEBONUS_LOADING: return 1;
+        case TIMEBONUS_MMG: return TriggerGet(kKnowsGame) ? 100 : 1;
+        case TIMEBONUS_FIRSTMONETIZATIONDEAL: return 2;
+        case TIMEBONUS_KINGPATENT: return 4;
+        case TIMEBONUS_CHESTDEAL: return 5;
+        case TIMEBONUS_BOOSTER: return 6;
+        default: return 100;
+    }
+}
+
+Object MakeIcon(int item_id, Object field) {
+    const bool is_deal = item_id >= ItemID::kFirstDeal && item_id < ItemID::kFirstDeal + ItemID::kDeals;
+    const std::string name = is_deal ? "item_offer" : Text::Cat("item_", item_id);
+    Object made = BundleAssetManager::LoadGameObject("Auction/" + name, field, name);
+    if (!made) {  // a booster has no icon of its own: show its item
+        made = BundleAssetManager::LoadGameObject("Auction/item_x", field, name);
+        RectLib::SetInvBigIcon(made.Child("icon"), item_id);
+    }
+    RectLib::BtnClickCallbackSet(made.Child("event"), [item_id](const PointerInfo&) {
+        const Ref<MapZoom> map = GetMapZoom();
+        if (map && !IsInSwiping()) map->tasks.BtnEvent(item_id);
+    });
+    if (const Ref<HUDEventIcon> shown = made.Get<HUDEventIcon>()) shown->SetEvent(item_id);
+    return made;
+}
+
+}  // namespace
+
+// ---- The column
+
+void HUDEventIcons::Update() {
+    if (was_there_ != lstTimeBonus) {
+        KeepIcons();
+        lay_for_ = 1;
+    }
+    if (column_.Step()) lay_for_ = 1;
+    if (lay_for_ <= 0) return;
+    lay_for_ -= Time::Frame();
+    Lay();
+}
+
+void HUDEventIcons::KeepIcons() {
+    was_there_ = lstTimeBonus;
+    std::erase_if(icons_, [](const Entry& shown) {
+        if (EventIsActive(shown.item_id)) return false;
+        shown.icon.Destroy();
+        return true;
+    });
+    for (const t_time_bonus_data& event : lstTimeBonus) {
+        if (Lookup(icons_, &Entry::item_id, event.item_id)) continue;
+        icons_.push_back({event.item_id, event.kind, MakeIcon(event.item_id, object.Child("FIELD"))});
+    }
+    std::ranges::stable_sort(icons_, {}, [](const Entry& shown) { return Order(shown.kind); });
+}
+
+void HUDEventIcons::Lay() {
+    column_.Measure(IsHorizontal, object.Size().y, icons_.size());
+    const float scale = column_.Scale(), pitch = column_.Pitch();
+    object.Child("FIELD").SetHeight(column_.Length());
+    object.Child("arrow_event_down").SetY(-(column_.Margin() + column_.Length() + 50));
+    const float x = IsHorizontal ? 112 : IsMobileSquare() ? 275 : 220;
+    for (size_t place = 0; place < icons_.size(); place++) {
+        auto& [item_id, kind, icon, there_since] = icons_[place];
+        there_since += Time::Frame();
+        const float row = column_.RowOf(place), size = scale * Arrival(there_since);
+        const float alpha = there_since > 0 ? column_.AlphaOf(row) : 0;
+        icon.SetScale({size, size});
+        icon.SetPosition({x, -pitch * (row + 0.5f)});
+        icon.SetAlpha(alpha);
+        icon.SetTouchable(alpha > 0.5f);
+    }
+    column_.ShowArrows(object.Child("arrow_event_up"), object.Child("arrow_event_down"));
+}
+
+Object HUDEventIcons::IconOf(int item_id) const {
+    const Entry* shown = Lookup(icons_, &Entry::item_id, item_id);
+    return shown ? shown->icon : Object();
+}
+
+void HUDEventIcons::MakeIconVisible(int item_id) {
+    KeepIcons();
+    Lay();
+    const auto shown = std::ranges::find(icons_, item_id, &Entry::item_id);
+    if (shown == icons_.end()) return;
+    column_.Show(static_cast<size_t>(shown - icons_.begin()));
+    Lay();
+}
+
+void HUDEventIcons::KeepBack(int item_id, float seconds) {
+    if (Entry* shown = Lookup(icons_, &Entry::item_id, item_id)) shown->there_since = -seconds;
+    lay_for_ = seconds + 1;
+}
+
+// ---- An icon
+
+void HUDEventIcon::SetEvent(int item_id) { item_id_ = item_id; }
+
+void HUDEventIcon::Update() {
+    const auto event = TimeBonusGetByItemID(item_id_);
+    if (!event) return;
+    const int64_t left = GetEventRemainTime(item_id_);
+    if (left == 0) return End(*event);
+    if (std::exchange(shown_, left) != left) ShowTime(*event);
+}
+
+void HUDEventIcon::ShowTime(const t_time_bonus_data& event) const {
+    const Object timer = object.Child("timer");
+    const bool is_game = event.kind == TIMEBONUS_MMG, can_play = is_game && MMGIfCanBeStarted();
+    timer.SetActive(is_game ? !can_play : !event.IsEndless());
+    const int64_t left = is_game ? static_cast<int64_t>(MMGGetRemainTime()) : shown_;
+    RectLib::SetText(timer.Child("text"), GetRemainTimeText(left));
+    object.Child("ready").SetActive(can_play && !zevro::GetDynamicString("placement:mmgUser", "").empty());
+}
+
+// The masquerade's film follows the auction. If it can't start now, the ended auction is kept for up to an
+// hour, and this is called again.
+void HUDEventIcon::End(const t_time_bonus_data& event) {
+    const double ago = GetSysCurTime() - event.time_start - event.time_len;
+    const Ref<MapZoom> map = GetMapZoom();
+    const bool ends_in_masquerade = event.item_id == ItemID::kAuction && ago <= kMasqueradeWaits;
+    if (map && ends_in_masquerade && !map->director.StartMasquerade()) return;
+    TimeBonusRemove(event);
+    Progress::Save();
+}

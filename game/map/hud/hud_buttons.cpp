@@ -1,0 +1,126 @@
+// The HUD's buttons. They work while the map isn't covered.
+#include "game/data/item_ids.h"
+#include "game/data/items.h"
+#include "game/map/films/trailers.h"
+#include "game/map/hud/hud.h"
+#include "game/map/launcher.h"
+#include "game/map/map_zoom.h"
+#include "game/map/platform.h"
+#include "game/map/quests/arrows.h"
+#include "game/map/quests/tutorial.h"
+#include "game/map/registry.h"
+#include "game/map/sounds.h"
+
+namespace {
+
+// The component of the object "HUD".
+class MapHUD : public Component {
+public:
+    void BtnOptions() {
+        if (Accepts(CNWBO_SUBWNDISPAUSED)) Launcher::PrefabWndOptions();
+    }
+    void BtnShow() {
+        if (!Accepts(CNWBO_SUBWNDISPAUSED)) return;
+        MapHud& hud = GameCoreData::GetMapZoom()->hud;
+        hud.LocationBarsVisible = !hud.LocationBarsVisible;
+        hud.UpdateHUD();
+    }
+    void BtnTrailerSkip() {
+        if (const Ref<MapZoom> map = GameCoreData::GetMapZoom()) map->trailers.BtnTrailerSkip();
+    }
+
+    // ---- Things and money
+    void BtnShop() {
+        if (!Accepts(CNWBO_SUBWNDISPAUSED)) return;
+        MapArrows& arrows = GameCoreData::GetMapZoom()->arrows;
+        const int item_id = std::exchange(arrows.force_open_shop_id, 0);
+        Launcher::PrefabWndShop(GroupOf(item_id, -1), item_id);
+    }
+    void BtnEnergy() { ShopFor(kEnergyPotion); }
+    void BtnCandles() { ShopFor(GameCoreData::ItemID::kCandles); }
+    void BtnInventory() {
+        if (!Accepts(CNWBO_SUBWNDISPAUSED)) return;
+        MapArrows& arrows = GameCoreData::GetMapZoom()->arrows;
+        const int item_id = std::exchange(arrows.force_open_inventory_id, 0);
+        Launcher::PrefabWndInventory(GroupOf(item_id, 0), item_id);
+    }
+    void BtnCollection() {
+        if (!Accepts(CNWBO_ALL, &MapSounds::AudioButtonCollection)) return;
+        Launcher::PrefabWndCollection();
+    }
+    void BtnBank() {
+        if (Accepts(CNWBO_ALL)) Launcher::PrefabWndBank(false, {}, true);
+    }
+    void BtnCrystal() {
+        if (Accepts(CNWBO_ALL)) Launcher::PrefabWndBank(true, {}, true);
+    }
+
+    // ---- The story and its people
+    void BtnJournal() {
+        if (Accepts(CNWBO_SUBWNDISPAUSED)) Launcher::PrefabWndJournal();
+    }
+    void BtnFactions() {
+        if (Accepts(CNWBO_SUBWNDISPAUSED)) Launcher::PrefabWndFactions();
+    }
+    void BtnAchievements() {
+        const Ref<WndTutorial> pointer = GameCoreData::GetWndTutorial();
+        if (pointer && Accepts(CNWBO_ALL)) pointer->Message("TUT_ACHIEVEMENTS_WILLBELATER");
+    }
+
+    // ---- Other players and other games
+    void BtnAvatar() {
+        if (Accepts(0)) Glue::OpenHub("profile");
+    }
+    void BtnFriends() {
+        if (Accepts(CNWBO_SUBWNDISPAUSED)) Glue::OpenHub("feed_friends");
+    }
+    void BtnRecords() {
+        if (Accepts(CNWBO_SUBWNDISPAUSED)) Launcher::PrefabWndServerRating();
+    }
+    // Shows the news when the device can't send messages.
+    void BtnMail() {
+        if (Accepts(CNWBO_SUBWNDISPAUSED) && !Glue::TellAFriend()) Launcher::PrefabWndNews();
+    }
+    void BtnDravo() {
+        if (Accepts(CNWBO_SUBWNDISPAUSED)) Glue::OpenMoreGames();
+    }
+
+private:
+    static constexpr int kEnergyPotion = 2001;
+
+    // The item's group in the shop. 0 for an unknown item: the shop opens at its last group.
+    static int GroupOf(int item_id, int of_no_group) {
+        const GameCoreData::t_xmlshopitem* item = GameCoreData::ShopItemFetch(item_id);
+        if (!item) return 0;
+        const int group = static_cast<int>(item->kind);
+        return group == 0 ? of_no_group : group;
+    }
+    void ShopFor(int item_id) {
+        if (const Ref<MapZoom> map = GameCoreData::GetMapZoom()) map->arrows.force_open_shop_id = item_id;
+        BtnShop();
+    }
+    static bool Accepts(int gate, void (MapSounds::*sound)() = &MapSounds::AudioBtnClick) {
+        const Ref<MapZoom> map = GameCoreData::GetMapZoom();
+        if (!map || map->MapItemsIfBlocked() || !map->registry.CanNewWindowBeOpened(gate)) return false;
+        (map->sounds.*sound)();
+        return true;
+    }
+};
+
+const auto described = [] {
+    auto type = Describe<MapHUD>("MapHUD");
+    type.Operation("BtnOptions", &MapHUD::BtnOptions).Operation("BtnShow", &MapHUD::BtnShow);
+    type.Operation("BtnTrailerSkip", &MapHUD::BtnTrailerSkip);
+    type.Operation("BtnShop", &MapHUD::BtnShop).Operation("BtnInventory", &MapHUD::BtnInventory);
+    type.Operation("BtnEnergy", &MapHUD::BtnEnergy).Operation("BtnCandles", &MapHUD::BtnCandles);
+    type.Operation("BtnCollection", &MapHUD::BtnCollection).Operation("BtnBank", &MapHUD::BtnBank);
+    type.Operation("BtnGold", &MapHUD::BtnBank).Operation("BtnCrystal", &MapHUD::BtnCrystal);
+    type.Operation("BtnJournal", &MapHUD::BtnJournal).Operation("BtnFactions", &MapHUD::BtnFactions);
+    type.Operation("BtnAchievements", &MapHUD::BtnAchievements);
+    type.Operation("BtnAvatar", &MapHUD::BtnAvatar).Operation("BtnFriends", &MapHUD::BtnFriends);
+    type.Operation("BtnRecords", &MapHUD::BtnRecords).Operation("BtnMail", &MapHUD::BtnMail);
+    type.Operation("BtnDravo", &MapHUD::BtnDravo);
+    return type;
+}();
+
+}  // namespace

@@ -1,0 +1,84 @@
+#include "game/data/asks.h"
+#include "game/data/inventory.h"
+#include "game/data/item_ids.h"
+#include "game/data/locations.h"
+#include "game/data/log_names.h"
+#include "game/data/map_progress.h"
+#include "game/data/passes.h"
+#include "game/data/report_event.h"
+#include "game/data/services.h"
+#include "game/map/goods/rewards.h"
+#include "game/map/launcher.h"
+#include "game/map/map_zoom.h"
+#include "game/map/quests/tasks.h"
+#include "game/map/registry.h"
+#include "game/map/sounds.h"
+#include "game/map/view/camera.h"
+#include "game/save/progress.h"
+
+using namespace GameCoreData;
+
+void MapTasks::BtnTask(int task_id, bool) {
+    const bool is_free = map.registry.CanNewWindowBeOpened(CNWBO_SUBWNDISPAUSED) &&
+                         !map.rewards.MapFlyingItemIfPresent() && !map.camera.IsFingerMoving();
+    if (!TaskIsActive(task_id) || !is_free) return;
+    map.sounds.AudioBtnClick();
+    Launcher::PrefabWndTask(task_id, false);
+}
+
+void MapTasks::BtnEvent(int event_id) {
+    if (!map.registry.CanNewWindowBeOpened(CNWBO_SUBWNDISPAUSED)) return;
+    map.sounds.AudioBtnClick();
+    Launcher::IsEventToCome(event_id) ? Launcher::NotYet() : OpenEvent(event_id);
+}
+
+void MapTasks::OpenEvent(int event_id) {
+    switch (event_id) {
+        case ItemID::kAuction: return Launcher::PrefabWndAuction(event_id);
+        case ItemID::kPatent: return Launcher::PrefabWndKingPatent();
+        case ItemID::kChestDeal: return Launcher::PrefabWndChestDeal();
+        case ItemID::kBattlePass: return Launcher::PrefabWndBattlePass(event_id);
+        case ItemID::kMasquerade: return Launcher::PrefabWndDirectory(ItemID::kMask);
+        case ItemID::kGame: return Launcher::PrefabWndMMG();
+        case ItemID::kFirstPurchase: return Launcher::PrefabWndFirstMonetizationDeal();
+        default: Launcher::PrefabWndDirectory(event_id);
+    }
+}
+
+void MapTasks::ItemZoomAddOnClose(int item_id, int close_task_id) {
+    if (item_id > 0) {
+        InvAdd(item_id, 1);
+        LogItemEarn(item_id, 1);
+    }
+    if (close_task_id > 0) TaskAccomplish(close_task_id);
+    else if (item_id > 0) Progress::Save();
+}
+
+// ---- Reports of tutorial steps
+
+void MapTasks::LogTutorStepComplete(int step_id, std::string_view name, std::string_view collection) {
+    constexpr int kMatch3 = 4, kLastStep = 581;
+    const int search = HOLevelID(), board = M3LevelID(), location = search ? search : board ? kMatch3 : 0;
+    ZevroReportEvent report("ce_tutor_step_complete");
+    report.AddInt(step_id).AddStr(name).AddStr(location ? GetLocLogName(location) : "map");
+    report.AddStr(location ? std::to_string(HOPassGet(location)) : "0");
+    report.AddStr("0").AddStr(board ? std::to_string(board) : "0");
+    report.AddStr(collection.empty() ? "0" : collection).Send();
+    if (step_id == kLastStep) ZevroReportEvent("ce_tutorial_required_end").Send();
+}
+
+void MapTasks::LogTutorStepCompleteDelayed(int step_id, std::string_view name) {
+    if (map_progress.dicLogTutorStepCompleteDelayed.try_emplace(step_id, name).second) Progress::Save();
+}
+
+void MapTasks::LogTutorStepCompleteRelease(int step_id) {
+    const auto held_back = map_progress.dicLogTutorStepCompleteDelayed.extract(step_id);
+    if (!held_back) return;
+    LogTutorStepComplete(step_id, held_back.mapped());
+    Progress::Save();
+}
+
+void MapTasks::LogTutorStepCompleteReleaseAll() {
+    for (const auto& [step_id, name] : std::exchange(map_progress.dicLogTutorStepCompleteDelayed, {}))
+        LogTutorStepComplete(step_id, name);
+}

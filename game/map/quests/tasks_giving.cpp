@@ -1,0 +1,186 @@
+#include "engine/base/lookup.h"
+#include "game/data/levels.h"
+#include "game/data/map_progress.h"
+#include "game/data/task_kinds.h"
+#include "game/map/encounters/encounters.h"
+#include "game/map/films/trailers.h"
+#include "game/map/hud/hud.h"
+#include "game/map/launcher.h"
+#include "game/map/map_zoom.h"
+#include "game/map/notifications.h"
+#include "game/map/platform.h"
+#include "game/map/quests/arrows.h"
+#include "game/map/quests/tasks.h"
+#include "game/save/progress.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+constexpr int kOpensLocation = 2;
+constexpr int kFirstCracks = 777, kDailyCracks = 701;  // films that leave cracks in the ground
+
+// The player has had the task, or it is waiting to be given.
+bool IsKnown(int task_id) {
+    const MapProgress& progress = map_progress;
+    return TaskWasGiven(task_id) || Contains(progress.lstTaskAddDelayed, task_id) ||
+           Contains(progress.lstTaskStartTrailerDelayed, task_id) ||
+           progress.dicTaskAddHODelayed.contains(task_id) ||
+           Lookup(progress.ConflictDelayedTaskList, &std::pair<int, bool>::first, task_id);
+}
+
+}  // namespace
+
+void MapTasks::TaskAddDelayed(int task_id, bool) {
+    Offer(task_id);
+    Progress::Save();
+}
+
+void MapTasks::Offer(int task_id) {
+    const t_restaskitem* task = TaskGetByID(task_id);
+    if (!task || IsKnown(task_id)) return;
+    const bool waits_for_tap = TaskIsWaitForClick(task_id);
+    if (waits_for_tap && map.trailers.TrailerIsPlaying(task->trailer_start_id)) return;  // already on the map
+    if (WouldDisturb(*task)) {
+        map_progress.ConflictDelayedTaskList.emplace_back(task_id, false);
+    } else if (waits_for_tap && task->ho_delayed == 0) {
+        map_progress.lstTaskStartTrailerDelayed.push_back(task_id);
+    } else {
+        Queue(task_id);
+    }
+    if (task_id == TaskID::kNoBeginner) map.notifications.NotificationSchedule();
+}
+
+void MapTasks::Queue(int task_id) {
+    const t_restaskitem* task = TaskGetByID(task_id);
+    if (!task || IsKnown(task_id)) return;
+    if (task->ho_delayed > 0) map_progress.dicTaskAddHODelayed.emplace(task_id, task->ho_delayed);
+    else map_progress.lstTaskAddDelayed.push_back(task_id);
+}
+
+void MapTasks::TaskAddDelayedAdd(int task_id) {
+    if (!TaskAddDelayedCheck(task_id)) map_progress.lstTaskAddDelayed.push_back(task_id);
+}
+
+void MapTasks::TaskBundleStart(int faction_id) { Offer(TaskBundleGetNextTaskID(faction_id)); }
+
+void MapTasks::OfferForLevel() {
+    for (const t_restaskitem& task : TaskGetList()) {
+        const int after = task.trigger_start_after_quest;
+        const bool is_due = task.trigger_start_level >= 1 && ExpLevelGet() >= task.trigger_start_level;
+        if (IsAboutOthers(task.ID) && !Glue::IsConnected()) continue;  // offline there are no other players
+        if (is_due && (after < 1 || TaskIsAccomplished(after))) Offer(task.ID);
+    }
+    Progress::Save();
+}
+
+void MapTasks::OfferForRank(const FactionRankUp& rank) {
+    for (const t_restaskitem& task : TaskGetList()) {
+        const int after = task.trigger_start_after_quest;
+        const bool is_due =
+            task.trigger_start_facid == rank.faction_id && task.trigger_start_faclevel == rank.level;
+        if (is_due && (after < 1 || TaskIsAccomplished(after))) Offer(task.ID);
+    }
+    Progress::Save();
+}
+
+void MapTasks::TaskWithHODelayRemove() {
+    auto& waiting = map_progress.dicTaskAddHODelayed;
+    for (auto task = waiting.begin(); task != waiting.end();) {
+        if (--task->second > 0) {
+            ++task;
+            continue;
+        }
+        if (!TaskIsWaitForClick(task->first)) TaskAddDelayedAdd(task->first);
+        else map_progress.lstTaskStartTrailerDelayed.push_back(task->first);
+        task = waiting.erase(task);
+    }
+}
+
+// ---- Films
+
+bool MapTasks::WouldDisturb(const t_restaskitem& task) const {
+    return std::ranges::any_of(task.conflict_task_list, [this](int other_id) {
+        const t_restaskitem* other = TaskGetByID(other_id);
+        return other && other->trailer_start_id > 0 && map.trailers.TrailerIsPlaying(other->trailer_start_id);
+    });
+}
+
+void MapTasks::OfferHeldBack() {
+    auto& held_back = map_progress.ConflictDelayedTaskList;
+    const auto free = std::ranges::find_if(held_back, [this](const auto& waiting) {
+        const t_restaskitem* task = TaskGetByID(waiting.first);
+        return !task || !WouldDisturb(*task);
+    });
+    if (free == held_back.end()) return;
+    const int task_id = free->first;
+    held_back.erase(free);
+    TaskAddDelayed(task_id, false);
+}
+
+void MapTasks::StartWaitingFilm() {
+    auto& waiting = map_progress.lstTaskStartTrailerDelayed;
+    if (waiting.empty()) return;
+    const int task_id = waiting.front();
+    const int film = TaskStartTrailer(task_id);
+    std::erase(waiting, task_id);
+    if (film == 0) Queue(task_id);
+    Progress::Save();
+}
+
+int MapTasks::TaskStartTrailer(int task_id) {
+    t_restaskitem* task = TaskGetByID(task_id);
+    if (!task || task->trailer_start_id <= 0) return 0;
+    const int film = task->trailer_start_id;
+    const bool was_played = map.trailers.TrailerIsPlayed(film);
+    if (!map.trailers.TrailerIsPlaying(film)) map.trailers.TrailerStart(film, false);
+    if (map.trailers.TrailerIsPlaying(film)) return map.trailers.WaitsForClick(film) ? 1 : 2;
+    if (!was_played && (film == kFirstCracks || film == kDailyCracks)) {
+        map.breaches.BreachRespawn(film == kFirstCracks);
+    }
+    task->trailer_start_id = 0;  // the film has played or doesn't exist, so the task no longer waits for it
+    return 0;
+}
+
+// ---- Giving the task
+
+bool MapTasks::TaskRealAdd(int task_id, int auto_open_mode) {
+    const t_restaskitem* task = TaskGetByID(task_id);
+    const int opens = task ? task->trigger_finish_open_location : 0;
+    if (TaskWasGiven(task_id)) return true;
+    if (IsDialogue(task_id)) {
+        const int film = TaskStartTrailer(task_id);
+        if (film == 2) return false;
+        if (film == 1) {  // the character waits for a tap
+            GameCoreData::TaskAdd(task_id);
+            Progress::Save();
+            map.hud.UpdateHUD();
+            return true;
+        }
+    }
+    TaskAddAndEndTrailer(task_id, auto_open_mode);
+    const bool is_open = opens > 0 && map_progress.StateOf(opens) >= kOpensLocation;
+    if (is_open) TaskAccomplishDelayedAdd(task_id);
+    return true;
+}
+
+void MapTasks::TaskAddAndEndTrailer(int task_id, int auto_open_mode) {
+    const t_restaskitem* task = TaskGetByID(task_id);
+    const bool was_tapped = IsQuest(task_id) && task && task->wait_for_click;
+    const bool has_icon = TaskAddDelayedCheck(task_id);
+    if (was_tapped && !has_icon) {
+        TaskAddDelayedAdd(task_id);
+    } else {
+        GameCoreData::TaskAdd(task_id);
+        map.hud.UpdateHUD();
+    }
+    Progress::Save();
+    if (was_tapped && has_icon) {
+        map.arrows.TaskShowArrow(task_id);
+    } else if (IsDialogue(task_id) || (IsQuest(task_id) && task && !task->SubQuest.empty())) {
+        Launcher::PrefabWndDialogTask(task_id);
+    } else if (IsQuest(task_id) && auto_open_mode == 2) {
+        Launcher::PrefabWndTask(task_id, false);
+    }
+    map.hud.UpdateWidgets();
+}
