@@ -1,17 +1,10 @@
-// Items that drop during a search: they jump out of found things and fly into the strip above the room. The
-// player gets them if the search is won.
+// The items that drop during a search, and their strip above the room.
 #pragma once
 
-#include <utility>
-#include <vector>
-
-#include "game/data/item_lists.h"
-#include "game/data/locations.h"
-#include "game/flow/media/sounds.h"
 #include "game/hidden_object/ho_feature.h"
-#include "game/map/encounters/thrown.h"
+#include "game/map/levels/drops.h"
 
-class HOFinds : public HOFeature {
+class HOFinds : public HOFeature, public LevelDrops {
 public:
     explicit HOFinds(HOManager& ho);
 
@@ -19,35 +12,14 @@ public:
     void SpawnRandomRecalc();                          // chooses at random which items this search drops
     void Prescribe(int find, int item_id, int count);  // adds a fixed drop to the given find, counted from 1
     void SpawnRandomStaff(int find, Object go);        // drops this find's items; find counts from 0
-    void UpdateFlight();                               // called every frame
-    bool IsAnythingInTheAir() const { return !flights_.empty(); }
-    const std::vector<GameCoreData::t_ho_inv_item>& Found() const { return found_; }  // including flying ones
 
-    void UpdateInventory();  // updates the icons of the strip
+    void UpdateInventory() override;  // updates the icons of the strip
     void Scroll(float steps);
     void Open(int slot);
 
 private:
-    struct Flight {
-        int item_id = 0, item_cnt = 0;
-        Object icon, field;  // the room's object that `start` is relative to
-        Vec2 start;
-        Thrown body;
-        float age = 0, speed = 0;
-        int slot = -1;
-        bool landed = false;
-    };
-    int SlotFor(int item_id, int item_cnt);
-    float GetItemProbability(int item_id, float p) const;
-    bool IsLucky(const GameCoreData::t_resfallitem& item) const;
-    bool Drops(const GameCoreData::t_resfallitem& item) const;  // whether this search drops it
-    void Drop(int item_id, int count);                          // assigns it to a random find
-    void Advance(Flight& flight);
-    void Show(Flight& flight) const;
+    Object SlotAt(int slot) const override;
 
-    std::vector<std::vector<std::pair<int, int>>> drops_;  // item ids and counts, by find
-    std::vector<Flight> flights_;
-    std::vector<GameCoreData::t_ho_inv_item> found_;
+    DropPlan drops_;
     float offset_ = 0;  // how far the strip is scrolled, in slots
-    AudioListSource audio_fall_, audio_fly_;
 };

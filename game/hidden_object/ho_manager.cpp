@@ -5,10 +5,8 @@
 
 #include "engine/base/screen.h"
 #include "engine/base/time.h"
-#include "engine/draw/display.h"
 #include "engine/draw/image.h"
 #include "engine/input/input.h"
-#include "game/data/formatting.h"
 #include "game/data/inventory.h"
 #include "game/data/map_progress.h"
 #include "game/data/milestones.h"
@@ -30,7 +28,6 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr double kLongestWait = 8;  // seconds to wait for the room's pictures
 constexpr float kFinger = 10;       // a tap may miss a thing by this many units of the room
 constexpr float kBar = 920;         // width of the full progress bar
 constexpr float kAfterFind = 1.5f;  // seconds between the last find and the victory
@@ -87,7 +84,6 @@ HOManager::HOManager()
     progress_bar_.SetParams(40);
     audio_found_.Add("sounds/final_HOItemFound");
     audio_nothing_.Add("sounds/HOTapNothing");
-    audio_applause_.Add("sounds/applause");
     audio_out_of_time_.Add("sounds/final_HOTimeOver");
     audio_out_of_time_.SetVolume(0.1f);
 }
@@ -101,10 +97,6 @@ void HOManager::BtnDebugSolve() {
     if (state != FSMState::HO) return;
     search.found = search.count;
     won_ = kAfterFind;
-}
-
-void HOManager::OnPause(bool paused) {
-    if (paused) BtnPause();
 }
 
 // ---- HUD
@@ -164,22 +156,12 @@ void HOManager::ShowPlayHud() {
 
 // ---- Every frame
 
-void HOManager::Update() {
-    if (unloads_in_ > 0 && (unloads_in_ -= Time::Frame()) <= 0) {
-        unloads_in_ = 0;
-        return DoUnload();
-    }
-    if (state == FSMState::None || state == FSMState::Loading) return;
-    if (room_there_at_ > 0) {  // fills the loading bar, and waits until all pictures are loaded
-        const float k = std::min(static_cast<float>(Time::Game() - room_there_at_) * 0.5f, 1.0f);
-        ShowLoading(0.4f + 0.6f * k);
-        const bool may_wait = Time::Game() < room_there_at_ + kLongestWait;
-        if (k < 1 || (!Display::IsWhole() && may_wait)) return;
-        room_there_at_ = 0;
-        HideUiElement("HO_LOADING", "HO", false);
-        GetMapZoom()->sounds.MusicSwitchTo(
-            static_cast<MusicID>(search.place + static_cast<int>(MusicID::H1) - 1));
-    }
+void HOManager::Begin() {
+    GetMapZoom()->sounds.MusicSwitchTo(
+        static_cast<MusicID>(search.place + static_cast<int>(MusicID::H1) - 1));
+}
+
+void HOManager::Play() {
     boosters.Step();
     if (state == FSMState::Pause || GetMapZoom()->registry.MapSubwndIsOpenSoft("Windows::WndDirectory"))
         return;

@@ -1,8 +1,5 @@
-// Controls one search, from the loading screen to the rewards. It is a component of the HUD around the room,
-// "HO_HUD", which stays off screen while the player is on the map.
-//
-//   BtnPreLoad, BtnLoad -> the room loads -> SetUp chooses the things -> the task is shown -> play
-//   -> won, out of time, or left -> the room unloads
+// Controls one search. It is a component of the HUD around the room, "HO_HUD", which stays off screen while the
+// player is on the map.
 #pragma once
 
 #include <array>
@@ -26,38 +23,13 @@ class HOManager : public Level, public SwipedLeftRight {
 public:
     static constexpr int kFrameOrder = 50;  // updated after the map, before windows
 
-    enum class FSMState {
-        None,
-        Loading,
-        TutorialScroll,  // moves the room to show that it is larger than the screen
-        Task,            // shows how many things to find
-        TutorialZoomIn,
-        HO,  // the search is being played
-        HintShop,
-        Options,
-        Pause,
-        TimeOver,
-        Exit,
-        Loss,
-        LevelUp,
-        Win
-    };
-
-    std::string LevelName;  // the room's scene, such as "HO1"; empty if none is loaded
     Search search;
-    std::vector<GameCoreData::t_invitem> paid;  // price of this search; refunded if the room can't load
     HOClock clock{*this};
     HOList list{*this};
     HOFinds finds{*this};
     HOBoosters boosters{*this};
     HOThermometer thermometer{*this};
     HOArrows arrows{*this};
-
-    FSMState GetState() const { return state; }
-
-    // ---- Starting. BtnPreLoad shows the loading screen; BtnLoad uses up the boosters and loads the room.
-    void BtnPreLoad(std::string_view level_name) override;
-    void BtnLoad(std::string_view level_name, const std::vector<int>& BriefBoosterActiveList) override;
 
     // ---- Play
     void HOItemClick(Object item, bool hint_used);  // tapped by the player, or found by a booster
@@ -68,10 +40,7 @@ public:
     void LogHintItem(const Search::Thing& thing) { LogOnce(log_hinted_, thing); }
 
     // ---- For windows and sequences
-    bool IsInLevel() const override { return search.place != 0; }
     int ID() const override { return search.place; }
-    bool CoversMap() const override { return HOIsStarted() || state == FSMState::Pause; }
-    bool HOIsStarted() const { return state == FSMState::HO && room_there_at_ == 0; }
     bool HOIsAllFound() const { return search.found >= search.count; }  // the victory follows shortly
     bool HOIsModePairs() const { return search.IsPairs(); }
     bool IsBtnClosePresent() const override { return !IsInLevel() || search.IsTimed(); }
@@ -91,33 +60,16 @@ public:
     void BtnFoundListR() { finds.Scroll(-1); }
     void BtnDebugHighlightAll();
     void BtnDebugSolve();
-    void BtnPause() override;
-    void BtnResume() override;
-    void BtnCloseHO() override;
-    void BtnExitCancel() override;
-    void BtnExitSure() override;
-    void BtnCloseLoss() override;
-    void BtnRetry() override;
     void BtnWinOK() override;
-    void BtnLevelUpOK() override;
-    void BtnTimeOverExit();
     bool BtnTimeOverBuy();  // true if it was paid; then the search continues
     bool BtnTimeOverUse(bool in_tutorial);
     int GetChronoPrice() const;  // price in crystals of more time
-    void AppPauseRequest() override { BtnPause(); }
-    void ShopHintClose() override;
     void UpdateHintData() override { boosters.UpdateHintData(); }
     void ExecuteShopHint(int item_id) override { boosters.ExecuteShopHint(item_id); }
     void OrientationChanged() override;
 
-    void LogQuantumEnd(std::string_view result);  // empty: only prepares a report for when the game closes
-
     void OnSwipeLeft(float way) override { finds.Scroll(-way / 100); }
     void OnSwipeRight(float way) override { finds.Scroll(way / 100); }
-
-    void Update() override;
-    void OnPause(bool paused) override;
-    void OnScreenChanged() override { OrientationChanged(); }
 
     // ---- Widgets of the HUD that features use
     const FormObject timer_back_{*this, "TOP_PANEL/TOP/timer_back"};
@@ -132,17 +84,19 @@ public:
 
 private:
     // ---- ho_setup.cpp
-    Routine LoadYourAsyncScene();
-    bool AttachRoom();
-    bool SetUp();  // false if there is nothing to search
-    void GiveUp();
+    Kind GetKind() const override { return {"Map::HO", "AllHOGScenes", "hog"}; }
+    void Prepare(std::string_view level_name) override;
+    bool AreBoostersFree() const override;
+    bool Attach(const Object& canvas) override;
+    bool SetUp() override;
     void ReadMode(std::vector<std::string>& wanted);
     void SplitRoom();
     void TellTask();
     void LayHalves() const;
-    void ShowLoading(float share);
 
     // ---- ho_manager.cpp
+    void Begin() override;
+    void Play() override;
     void OnClickField(Vec2 pixels);
     bool CanBeFound(int item_id) const;
     void Found(int slot, Object item, bool hint_used);
@@ -154,25 +108,22 @@ private:
     static void LogOnce(std::vector<std::string>& log, const Search::Thing& thing);
 
     // ---- ho_ending.cpp
-    void DoSuccess();
-    void ExecuteSuccess();
-    void Collect(const GameCoreData::t_reshopassitem& pass);
-    void GoOnWithStory();
-    void DoUnload();
+    bool Win() override;
+    void Clear() override;
+    bool CanBeLeft() const override { return Level::CanBeLeft() && won_ <= 0; }
+    std::string LossCode() const override;
     std::string LogResultCodeGet(bool if_win) const;
-    void ReportEnd(bool success, std::string_view outcome);
+    Played GetPlayed() const override;
+    void ReportDetails(bool success, std::string_view outcome) override;
+    void PrepareDetails() override;
 
-    FSMState state = FSMState::None;
     GameCoreData::t_spring progress_bar_;
-    double room_there_at_ = 0;      // when the room had loaded; 0 before, and after the loading screen
     float task_told_for_ = 0;       // seconds for which the task is still shown
-    float unloads_in_ = 0;          // seconds until the player returns to the map; 0: not leaving
     float won_ = 0;                 // seconds since the last thing was found; 0: some are missing
     bool is_over_ = false;          // time is up, and the player hasn't chosen yet what to do
     bool timeover_lesson_ = false;  // the tutorial about more time is open
     Vec2 scroll_lesson_;            // position of the room before TutorialScroll
-    std::vector<GameCoreData::t_ho_inv_item> rewards_;
     std::vector<std::string> log_shown_, log_hinted_, log_found_;
     int found_effect_ = 0;  // the last of eight copies of the effect that was used
-    AudioListSource audio_found_, audio_nothing_, audio_applause_, audio_out_of_time_;
+    AudioListSource audio_found_, audio_nothing_, audio_out_of_time_;
 };

@@ -1,0 +1,67 @@
+// Items that drop while a level is played: which ones, and their way. They jump out of what was found, bounce, and
+// fly into the strip above the level. The player gets them if the level is won.
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "engine/scene/component.h"
+#include "game/data/game_modes.h"
+#include "game/data/item_lists.h"
+#include "game/flow/media/sounds.h"
+#include "game/map/encounters/thrown.h"
+
+// What each find of a level drops; several may drop at one.
+using DropPlan = std::vector<std::vector<GameCoreData::t_invitem>>;
+
+struct DropRules {
+    int place = 0, pass = 0;
+    int regime = 0;             // the mode's number in the tables, from 1
+    std::vector<int> boosters;  // chosen in the briefing
+    GameCoreData::HOAnomalyType anomaly = GameCoreData::HOAnomalyType::None;
+    int finds = 0;
+    bool spread = false;  // no find drops twice while another drops nothing
+};
+DropPlan PlanDrops(const DropRules& rules);
+float GetItemProbability(int item_id, float p, const std::vector<int>& boosters);
+void PutDrop(DropPlan& plan, int item_id, int count, bool spread = false);  // at a random find
+
+class LevelDrops {
+public:
+    static constexpr size_t kSlots = 18;
+
+    // `looks`: the object that is copied for each drop; it has an "image" and a "particle".
+    LevelDrops(Component& level, std::string_view looks);
+    virtual ~LevelDrops() = default;
+
+    void Throw(const std::vector<GameCoreData::t_invitem>& drops, Object from);
+    void UpdateFlight();  // every frame
+    bool IsAnythingInTheAir() const { return !flights_.empty(); }
+    const std::vector<GameCoreData::t_ho_inv_item>& Found() const { return found_; }  // including flying ones
+    void Clear();
+
+protected:
+    virtual Object SlotAt(
+        int slot) const = 0;             // on the screen; empty: the drop disappears at once, but counts
+    virtual void UpdateInventory() = 0;  // the strip has changed
+
+private:
+    struct Flight {
+        int item_id = 0, item_cnt = 0;
+        Object icon, field;  // the level's object that `start` is relative to
+        Vec2 start;
+        Thrown body;
+        float age = 0, speed = 0;
+        int slot = -1;
+        bool landed = false;
+    };
+    int SlotFor(int item_id, int item_cnt);
+    void Advance(Flight& flight);
+    void Show(Flight& flight) const;
+
+    Component& level_;
+    std::string_view looks_;
+    std::vector<Flight> flights_;
+    std::vector<GameCoreData::t_ho_inv_item> found_;
+    AudioListSource audio_fall_, audio_fly_;
+};

@@ -1,0 +1,191 @@
+// What a won level brings, and what is reported of a level.
+#include <algorithm>
+
+#include "engine/base/lookup.h"
+#include "engine/base/screen.h"
+#include "game/data/bank.h"
+#include "game/data/inventory.h"
+#include "game/data/item_ids.h"
+#include "game/data/levels.h"
+#include "game/data/locations.h"
+#include "game/data/log_names.h"
+#include "game/data/map_progress.h"
+#include "game/data/milestones.h"
+#include "game/data/passes.h"
+#include "game/data/report_event.h"
+#include "game/data/rewards.h"
+#include "game/data/scene_report.h"
+#include "game/data/task_kinds.h"
+#include "game/data/tasks.h"
+#include "game/data/triggers.h"
+#include "game/map/encounters/night.h"
+#include "game/map/films/trailers.h"
+#include "game/map/goods/offers.h"
+#include "game/map/goods/rewards.h"
+#include "game/map/hud/hud.h"
+#include "game/map/launcher.h"
+#include "game/map/levels/level.h"
+#include "game/map/map_zoom.h"
+#include "game/map/platform.h"
+#include "game/map/quests/tasks.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+constexpr int kBreachesFilm = 701;
+
+// The drops of the level and what the place pays at this rank. A patent comes first, to be seen.
+std::vector<t_ho_inv_item> RewardsOf(const t_reshopassitem* pass, const std::vector<t_ho_inv_item>& found,
+                                     HOAnomalyType anomaly) {
+    std::vector<t_ho_inv_item> rewards;
+    for (const t_ho_inv_item& find : found) {
+        rewards.insert(find.item_id == ItemID::kPatent ? rewards.begin() : rewards.end(),
+                       {find.item_id, find.item_cnt, 0, false});
+    }
+    for (const t_reshoIDCNT& reward : pass ? pass->ItemReward : std::vector<t_reshoIDCNT>()) {
+        if (reward.daynight == (NightMode ? 1 : 2) || reward.count <= 0) continue;
+        const auto same = std::ranges::find(rewards, reward.ID, &t_ho_inv_item::item_id);
+        if (same != rewards.end()) {
+            same->item_cnt += reward.count;
+        } else {
+            const int more = InvGetBonusAddon(reward.ID, reward.count, anomaly);
+            rewards.push_back({reward.ID, reward.count + more, 0, false});
+        }
+    }
+    return rewards;
+}
+
+// Quests that start after a number of won levels; by night they wait for the next one by day.
+void CountDownToQuests() {
+    const Ref<MapZoom> map = GetMapZoom();
+    const auto is_due = [](int& wins) {
+        if (wins <= 0 || --wins > 0) return false;
+        if (NightMode) wins = 1;
+        return !NightMode;
+    };
+    map->tasks.TaskWithHODelayRemove();
+    if (is_due(map_progress.StartTask110008001HODelay)) map->tasks.TaskAddDelayedAdd(TaskID::kFirstIllness);
+    if (is_due(map_progress.StartTask210008002HODelay)) {
+        TaskClearInHistory(TaskID::kDailyBreaches);
+        map->trailers.TrailerClearInHistory(kBreachesFilm);
+        map->tasks.TaskAddDelayed(TaskID::kDailyBreaches, false);
+    }
+}
+
+void ScheduleOffers(std::string_view how, std::string_view kind) {
+    if (kind.empty()) return;
+    for (const std::string& placement :
+         {Text::Cat("on_the_table_", how, "_level_", kind), std::string("on_the_table_enter")}) {
+        GetMapZoom()->offers.SchedulePlacement(placement);
+    }
+}
+
+}  // namespace
+
+// ---- The win
+
+bool Level::WinPlace(const std::vector<t_ho_inv_item>& found, std::string_view outcome,
+                     HOAnomalyType anomaly) {
+    const Ref<MapZoom> map = GetMapZoom();
+    const t_reshoitem* place = HOItemFetch(ID());
+    const int rank = HOPassGet(ID());
+    rewards_ = RewardsOf(place ? place->GetPass(rank) : nullptr, found, anomaly);
+    HOPassNext(ID(), map_progress.LocationOpened);
+    HOPassCounterQuestInc(ID());
+    HOPassCounterQuestInc(0);
+    if (Lookup(rewards_, &t_ho_inv_item::item_id, ItemID::kPatent)) {
+        map->night.KingPatentWasGiven();
+        ZevroReportEvent("ce_philosopher_stone_gained")
+            .AddInt(ExpLevelGet())
+            .AddStr(OnceMonetizationHappened ? "paid" : "unpaid")
+            .Send();
+    }
+    ReportEnd(true, outcome);
+    GameQuantumSuccessCounterInc(ReportedPlace());
+    QUANTUM_END_SCHEDULED = false;
+    SaveLogStatus();
+    CountDownToQuests();
+    if (map->offers.MarketingGameIfMustBeGiven()) map->offers.MarketingGameGive();
+    ScheduleOffers("win", GetKind().offers);
+    return HOPassGet(ID()) != rank;
+}
+
+void Level::DoSuccess() {
+    if (state == FSMState::None || state == FSMState::LevelUp || state == FSMState::Win) return;
+    const bool new_rank = Win();
+    state = new_rank ? FSMState::LevelUp : FSMState::Win;
+    // From now on the rewards are saved as due, together with the win. They fly when the map is back.
+    GetMapZoom()->rewards.HODone(ID() < kLocations ? ID() : 0, rewards_, "grind",
+                                 Text::Cat(GameQuantumAnyCounter - 1), "gameplay", PaidAt());
+    audio_applause_.Play();
+    if (!new_rank) return BtnLevelUpOK();
+    Launcher::PrefabWndHOLevelUp(ID(), HOPassGet(ID()), HOSubPassGet(ID()), 1);
+}
+
+void Level::BtnLevelUpOK() {
+    if (state != FSMState::LevelUp && state != FSMState::Win) return;
+    state = FSMState::Win;
+    Launcher::PrefabWndHOSuccess(rewards_, ID());
+    GetMapZoom()->hud.UpdateHUD();
+}
+
+// ---- Reports
+
+void Level::ReportBegin() const {
+    const std::string_view axis = GetKind().reports;
+    if (!axis.empty()) {
+        const std::string place = GetLocLogName(ReportedPlace());
+        const auto id = static_cast<uint32_t>(ReportedPlace());
+        zevro::report_mission_start(place);
+        zevro::report_game_quantum_begin("AllScenes", id, GameQuantumAnyCounter);
+        zevro::report_game_quantum_begin(axis, id, GameQuantumAnyCounter);
+        zevro::report_game_quantum_begin(place, GameQuantumSuccessCounterGet(ReportedPlace()) + 1,
+                                         GameQuantumAnyCounter);
+    }
+    GameQuantumAnyCounter++;
+    ZevroReportEvent("ce_orientation")
+        .AddStr("grind")
+        .AddStr(Screen::IsPortrait() ? "Portrait" : "Landscape")
+        .Send();
+}
+
+void Level::ReportEnd(bool success, std::string_view outcome) {
+    const std::string_view axis = GetKind().reports;
+    if (axis.empty()) return;
+    const Played played = GetPlayed();
+    const auto id = static_cast<uint32_t>(ReportedPlace()), duration = static_cast<uint32_t>(played.seconds);
+    const std::string place = GetLocLogName(ReportedPlace());
+    const auto end = [&](std::string_view on, uint32_t quantum) {
+        zevro::report_game_quantum_end(on, quantum, GameQuantumAnyCounter - 1, success, duration, outcome,
+                                       static_cast<uint32_t>(played.done), static_cast<uint32_t>(played.of));
+    };
+    end("AllScenes", id);
+    end(axis, id);
+    end(place, GameQuantumSuccessCounterGet(ReportedPlace()) + 1);
+    zevro::report_mission_end(place, success, outcome);
+    ReportDetails(success, outcome);
+}
+
+void Level::LogQuantumEnd(std::string_view result) {
+    const std::string_view axis = GetKind().reports;
+    if (axis.empty()) return;
+    if (!result.empty()) {
+        QUANTUM_END_SCHEDULED = false;
+        ReportEnd(false, result);
+        ScheduleOffers("fail", GetKind().offers);
+        return SaveLogStatus();
+    }
+    const Played played = GetPlayed();
+    QUANTUM_END_SCHEDULED = true;
+    QUANTUM_END_P1 = static_cast<uint32_t>(ReportedPlace());
+    QUANTUM_END_P2 = GameQuantumAnyCounter - 1;
+    QUANTUM_END_P3 = static_cast<uint32_t>(played.seconds);
+    QUANTUM_END_P4 = static_cast<uint32_t>(played.done);
+    QUANTUM_END_P5 = static_cast<uint32_t>(played.of);
+    QUANTUM_END_P6 = GameQuantumSuccessCounterGet(ReportedPlace()) + 1;
+    QUANTUM_END_P7 = GetLocLogName(ReportedPlace());
+    QUANTUM_END_P8 = axis;
+    PrepareDetails();
+    SaveLogStatus();
+}
