@@ -9,6 +9,7 @@
 namespace {
 
 const std::string kRooms = R"(
+    game/match3/rules/
     engine/base/ engine/device/ engine/scene/ engine/assets/ engine/sound/
     engine/draw/ engine/input/ engine/ui/ engine/template/ engine/app/
     platformlib/ game/platform/bindings/

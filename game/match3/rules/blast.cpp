@@ -1,0 +1,45 @@
+#include "game/match3/rules/blast.h"
+
+#include <algorithm>
+
+namespace Match3 {
+namespace {
+
+template <typename Belongs>
+std::vector<int> Spread(const Grid& grid, int cell, Belongs belongs) {
+    std::vector<int> found{cell};
+    std::vector<bool> seen(static_cast<size_t>(grid.Size()));
+    seen[static_cast<size_t>(cell)] = true;
+    for (size_t k = 0; k < found.size(); k++) {
+        for (const auto& [right, down] : kSides) {
+            const int next = grid.Next(found[k], right, down);
+            if (next < 0 || seen[static_cast<size_t>(next)] || !grid[next].IsFree() ||
+                !belongs(grid[next].piece))
+                continue;
+            seen[static_cast<size_t>(next)] = true;
+            found.push_back(next);
+        }
+    }
+    return found;
+}
+
+}  // namespace
+
+std::vector<int> Group(const Grid& grid, int cell) {
+    const Piece piece = grid[cell].piece;
+    if (!grid[cell].IsFree() || !piece.IsPlain()) return {cell};
+    return Spread(grid, cell,
+                  [&](const Piece& next) { return next.IsPlain() && next.colour == piece.colour; });
+}
+
+std::vector<int> TouchingFireworks(const Grid& grid, int cell) {
+    std::vector<int> found = Spread(grid, cell, [](const Piece& next) { return next.IsSpecial(); });
+    found.erase(found.begin());
+    return found;
+}
+
+Kind Leaves(size_t group) {
+    return group > 8 ? Kind::Sceptre : group > 6 ? Kind::Keg : group > 4 ? Kind::RocketAcross : Kind::Plain;
+}
+
+}  // namespace Match3

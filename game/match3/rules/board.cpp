@@ -1,0 +1,307 @@
+#include "game/match3/rules/board.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "game/match3/rules/blast.h"
+#include "game/match3/rules/falling.h"
+#include "game/match3/rules/moves.h"
+
+namespace Match3 {
+namespace {
+
+// Milliseconds.
+constexpr int kRipple = 30;   // from one piece of a match to the next
+constexpr int kBirth = 100;   // from the last piece of a match to the firework that it leaves
+constexpr int kBurst = 200;   // until pieces fall into the gap
+constexpr int kAdmire = 500;  // the same, when the player has made a firework
+constexpr int kDrawTogether = 325;
+constexpr int kNextRocket = 500, kAllRockets = 6000;  // of the closing fireworks
+
+constexpr int kPatience = 60;  // cycles; a move that goes on longer earns no more lines
+
+}  // namespace
+
+Board::Board(const Level& level, const Drops* drops, Dice& dice)
+    : goals(level), level_(&level), supply_(level, drops) {
+    grid_.cols = level.cols, grid_.rows = level.rows;
+    EnterField(dice);
+}
+
+void Board::EnterField(Dice& dice) {
+    const int size = grid_.cols * grid_.rows;
+    grid_.cells.assign(static_cast<size_t>(size), {});
+    for (int col = 0; col < grid_.cols; col++) {
+        for (int row = grid_.rows; row-- > 0;) {  // the first drop lies at the bottom
+            const int at = grid_.At(col, row);
+            const auto& [cell, first] = level_->cells[static_cast<size_t>(field_ * size + at)];
+            grid_[at] = cell;
+            if (cell.cover != Cover::None && cell.cover != Cover::Chain) continue;
+            grid_[at].piece = first == '*' ? supply_.Next(col) : supply_.Named(first);
+            grid_[at].piece.fresh = true;
+            supply_.Welcome(grid_, at, dice);
+        }
+    }
+    supply_.BreakLines(grid_, dice);
+    for (Cell& cell : grid_.cells) cell.piece.fresh = false;
+    stirred_ = !Leaving().empty();
+}
+
+bool Board::CanSwap(int from, int to) const {
+    if (level_->blast || !Rests() || !grid_.Touch(from, to)) return false;
+    if (!grid_[from].IsFree() || !grid_[to].IsFree()) return false;
+    return PairOf(grid_[from].piece.kind, grid_[to].piece.kind) != Pair::None || Completes(grid_, from, to) ||
+           Completes(grid_, to, from);
+}
+
+bool Board::Swap(int from, int to) {
+    if (goals.limit < 1 || !CanSwap(from, to)) return false;
+    std::swap(grid_[from].piece, grid_[to].piece);
+    swapped_ = {from, to};
+    if (!goals.timed) goals.Spend();
+    Stir();
+    return true;
+}
+
+bool Board::CanTap(int cell) const {
+    if (!Rests() || cell < 0 || cell >= grid_.Size() || !grid_[cell].IsFree()) return false;
+    return grid_[cell].piece.IsSpecial() || (level_->blast && Group(grid_, cell).size() > 1);
+}
+
+bool Board::Tap(int cell) {
+    if (goals.limit < 1 || !CanTap(cell)) return false;
+    tapped_ = cell;
+    goals.Spend();
+    Stir();
+    return true;
+}
+
+bool Board::Use(Tool tool, int cell) {
+    if (!Rests() || cell < 0 || cell >= grid_.Size()) return false;
+    const bool one = tool == Tool::Pistol || tool == Tool::Hammer;
+    if (one && (grid_[cell].cover == Cover::Hole || (grid_[cell].IsFree() && grid_[cell].piece.IsGuest())))
+        return false;
+    const bool line = tool == Tool::Wheel || tool == Tool::Anvil;
+    constexpr int kRolls = 430, kNextCell = 54;
+    if (tool == Tool::Top) {
+        if (!grid_[cell].IsFree() || grid_[cell].piece.IsGuest()) return false;
+        grid_[cell].piece.kind = Kind::Sceptre;
+        set_off_.push_back({Blow::Fire, cell, 1000, Cause::Tool});
+    }
+    if (tool == Tool::Keg) set_off_.push_back({Blow::Burst, cell, 1000, Cause::Keg, {}, 0, 1});
+    if (one) {
+        const bool plates = goals.target == Target::Copper;
+        set_off_.push_back(
+            {plates ? Blow::Chip : Blow::Strike, cell, tool == Tool::Pistol ? 500 : 1250, Cause::Tool});
+    }
+    for (int k = 0; line && k < (tool == Tool::Wheel ? grid_.cols : grid_.rows); k++) {
+        const int next = tool == Tool::Wheel ? grid_.At(k, grid_.Row(cell)) : grid_.At(grid_.Column(cell), k);
+        set_off_.push_back({Blow::Strike, next, kRolls + kNextCell * k, Cause::Tool});
+    }
+    Stir();
+    ink_hit_ = true;  // it waits
+    return true;
+}
+
+void Board::Stir() {
+    stirred_ = true;
+    ink_hit_ = false;
+    step_ = cycles_ = 0;
+}
+
+std::vector<Happening> Board::Cycle(Dice& dice) {
+    std::vector<Happening> told;
+    if (Rests()) return told;
+    told.reserve(128);
+    std::vector<Match> matches;
+    if (!level_->blast) matches = FindMatches(grid_, swapped_, dice);
+    step_ += !matches.empty();
+
+    Blows blows(grid_, goals, supply_, *level_, dice, told);
+    blows.step = step_;
+    const bool moved = swapped_.to >= 0;
+    if (moved) blows.Swapped(swapped_.to, swapped_.from);
+    if (tapped_ >= 0) AddTapped(blows, dice, told);
+    for (const Match& match : matches) AddMatch(blows, match);
+    for (const int cell : Leaving()) blows.Add({Blow::Home, cell});
+    for (const Blow& blow : set_off_) blows.Add(blow);
+    swapped_ = {}, tapped_ = -1;
+    set_off_.clear();
+
+    int at = blows.Run();
+    ink_hit_ |= blows.ink_hit;
+    std::stable_sort(told.begin(), told.end(),
+                     [](const Happening& a, const Happening& b) { return a.at < b.at; });
+    const bool made =
+        std::any_of(matches.begin(), matches.end(), [](const Match& match) { return match.heir >= 0; });
+    if (!told.empty()) at += moved && made ? kAdmire : kBurst;
+
+    const int rows = Falling(grid_, supply_, !level_->blast).Run(dice, at, told);
+    if (++cycles_ > kPatience) supply_.BreakLines(grid_, dice, true);
+    stirred_ = cycles_ < 2 * kPatience && ((!level_->blast && HasLine(grid_)) || !Leaving().empty());
+    if (Rests()) Rest(dice, at + static_cast<int>(1000 * SecondsToFall(static_cast<float>(rows))), told);
+    return told;
+}
+
+void Board::AddMatch(Blows& blows, const Match& match) {
+    int first = match.cells.front();
+    for (const int cell : match.cells) {
+        if (cell == swapped_.to || cell == swapped_.from || cell == match.heir) first = cell;
+    }
+    const int colour = grid_[match.cells.front()].piece.colour;
+    int last = 0;
+    for (const int cell : match.cells) {
+        const int away =
+            std::abs(grid_.Column(cell) - grid_.Column(first)) + std::abs(grid_.Row(cell) - grid_.Row(first));
+        last = std::max(last, away * kRipple);
+        blows.Add({Blow::Matched, cell, away * kRipple, Cause::Match});
+    }
+    if (match.heir >= 0)
+        blows.Add({Blow::Birth, match.heir, last + kBirth, Cause::Match, match.leaves, colour});
+}
+
+void Board::AddTapped(Blows& blows, Dice& dice, std::vector<Happening>& told) {
+    if (grid_[tapped_].piece.IsSpecial()) {
+        const std::vector<int> others =
+            level_->blast ? TouchingFireworks(grid_, tapped_) : std::vector<int>{};
+        return others.empty() ? blows.Add({Blow::Fire, tapped_, 0, Cause::Firework})
+                              : blows.Collapse(tapped_, others);
+    }
+    const std::vector<int> group = Group(grid_, tapped_);
+    Kind leaves = Leaves(group.size());
+    if (leaves == Kind::RocketAcross && dice(2)) leaves = Kind::RocketUpright;
+    const int colour = grid_[tapped_].piece.colour, wait = leaves == Kind::Plain ? 0 : kDrawTogether;
+    for (const int cell : group) {
+        blows.Add({Blow::Matched, cell, wait, Cause::Group});
+        if (!wait) continue;
+        Happening& drawn = told.emplace_back();
+        drawn.what = What::Drawn, drawn.cell = tapped_, drawn.from = cell, drawn.lasts = wait;
+        drawn.piece = grid_[cell].piece;
+    }
+    if (wait) blows.Add({Blow::Birth, tapped_, wait + kBirth, Cause::Group, leaves, colour});
+}
+
+// Guests that have arrived: owls at the foot of their column, kettles wherever they stand free.
+std::vector<int> Board::Leaving() const {
+    std::vector<int> leaving;
+    for (int col = 0; col < grid_.cols; col++) {
+        bool lowest = true;
+        for (int row = grid_.rows; row-- > 0;) {
+            const int cell = grid_.At(col, row);
+            if (grid_[cell].cover == Cover::Hole) continue;
+            const bool guest = grid_[cell].IsFree() && grid_[cell].piece.IsGuest();
+            if (guest && (lowest || grid_[cell].piece.kind == Kind::Kettle)) leaving.push_back(cell);
+            lowest = false;
+        }
+    }
+    return leaving;
+}
+
+void Board::Rest(Dice& dice, int at, std::vector<Happening>& told) {
+    if (!ink_hit_) SpreadInk(at, told);
+    if (goals.IsWon() || field_ + 1 >= level_->Fields() || !IsFieldDone()) return;
+    field_++;
+    EnterField(dice);
+    Happening& next = told.emplace_back();
+    next.what = What::NextField, next.at = at;
+}
+
+// One cell a move.
+void Board::SpreadInk(int at, std::vector<Happening>& told) {
+    for (int col = 0; col < grid_.cols; col++) {
+        for (int row = grid_.rows; row-- > 0;) {
+            const int ink = grid_.At(col, row);
+            if (grid_[ink].cover != Cover::Ink) continue;
+            for (const auto& [right, down] : kSides) {
+                const int cell = grid_.Next(ink, right, down);
+                if (cell < 0 || !grid_[cell].IsOpen() || grid_[cell].copper > 1) continue;
+                if (grid_[cell].piece && !grid_[cell].piece.IsPlain()) continue;
+                Happening& grew = told.emplace_back();
+                grew.what = What::Grew, grew.at = at, grew.cell = cell, grew.piece = grid_[cell].piece;
+                grid_[cell].cover = Cover::Ink, grid_[cell].hits = 1;
+                if (!grid_[cell].copper) grid_[cell].piece = {};
+                return;
+            }
+        }
+    }
+}
+
+// Nothing that is still to collect lies here; plain pieces and what hats give don't count.
+bool Board::IsFieldDone() const {
+    if (goals.target == Target::Copper) {
+        return std::none_of(grid_.cells.begin(), grid_.cells.end(),
+                            [](const Cell& cell) { return cell.copper > 0; });
+    }
+    for (size_t slot = 0; slot < goals.left.size(); slot++) {
+        for (const Cell& cell : grid_.cells) {
+            if (goals.left[slot] > 0 && Holds(cell, goals.things[slot])) return false;
+        }
+    }
+    return true;
+}
+
+std::vector<Happening> Board::Shuffle(Dice& dice) {
+    std::vector<Happening> told;
+    const Grid before = grid_;
+    for (int pass = 0; pass < 100 && (pass == 0 || !HasMove(*this)); pass++) supply_.Mix(grid_, dice);
+    for (int cell = 0; cell < grid_.Size(); cell++) {
+        if (!grid_[cell].IsFree() || !grid_[cell].piece.IsPlain()) continue;
+        Happening& mixed = told.emplace_back();
+        mixed.what = What::Shuffled, mixed.cell = cell, mixed.piece = grid_[cell].piece;
+    }
+    const std::vector<int> plain = PlainCells();
+    if (!HasMove(*this) && !plain.empty()) {
+        told.push_back(
+            Turn(plain[static_cast<size_t>(dice(static_cast<int>(plain.size())))], Kind::RocketAcross));
+    }
+    return told;
+}
+
+std::vector<int> Board::PlainCells() const {
+    std::vector<int> cells;
+    for (int cell = 0; cell < grid_.Size(); cell++) {
+        if (grid_[cell].IsFree() && grid_[cell].piece.IsPlain()) cells.push_back(cell);
+    }
+    return cells;
+}
+
+Happening Board::Turn(int cell, Kind kind) {
+    grid_[cell].piece.kind = kind;
+    Happening turned;
+    turned.what = What::Turned, turned.cell = cell, turned.piece = grid_[cell].piece,
+    turned.left = goals.limit;
+    return turned;
+}
+
+std::vector<Happening> Board::LayRockets(Dice& dice) {
+    std::vector<Happening> told;
+    std::vector<int> plain = PlainCells();
+    const int count = std::min(goals.limit, static_cast<int>(plain.size()));
+    for (int k = 0; k < count; k++) {
+        const size_t any = static_cast<size_t>(dice(static_cast<int>(plain.size())));
+        if (!goals.timed) goals.Spend();
+        told.push_back(Turn(plain[any], dice(2) ? Kind::RocketAcross : Kind::RocketUpright));
+        told.back().at = k * std::min(kNextRocket, kAllRockets / count);
+        plain.erase(plain.begin() + static_cast<long>(any));
+    }
+    return told;
+}
+
+bool Board::Light() {
+    if (!Rests()) return false;
+    for (int cell = 0; cell < grid_.Size(); cell++) {
+        if (!grid_[cell].IsFree() || !grid_[cell].piece.IsSpecial()) continue;
+        set_off_.push_back({Blow::Fire, cell, 0, Cause::Firework});
+        Stir();
+        return true;
+    }
+    return false;
+}
+
+Board Board::Imagined() const {
+    Board copy = *this;
+    copy.supply_.blind = true;
+    return copy;
+}
+
+}  // namespace Match3

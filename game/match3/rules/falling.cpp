@@ -1,0 +1,109 @@
+#include "game/match3/rules/falling.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace Match3 {
+
+Falling::Falling(Grid& grid, Supply& supply, bool rolls)
+    : grid_(grid), supply_(supply), rolls_(rolls), below_(grid.cells.size(), -1), ways_(grid.cells.size()) {
+    for (int cell = grid.Size() - grid.cols; cell-- > 0;) {
+        const int next = cell + grid.cols;
+        below_[static_cast<size_t>(cell)] =
+            grid[next].cover == Cover::Hole ? below_[static_cast<size_t>(next)] : next;
+    }
+}
+
+int Falling::Run(Dice& dice, int at, std::vector<Happening>& told) {
+    for (; now_ <= ends_; now_++) {
+        Fall();
+        Enter();
+        if (rolls_) Roll();
+    }
+    for (int cell = grid_.Size(); cell-- > 0;) {
+        if (grid_[cell].piece.fresh) supply_.Welcome(grid_, cell, dice);
+    }
+    supply_.BreakLines(grid_, dice);
+    for (int cell = 0; cell < grid_.Size(); cell++) {
+        for (int k = ways_[static_cast<size_t>(cell)].last; k >= 0; k = before_[static_cast<size_t>(k)])
+            falls_[static_cast<size_t>(k)].piece = grid_[cell].piece;
+        grid_[cell].piece.fresh = false;
+    }
+    for (Happening& fall : falls_) fall.at = at, told.push_back(fall);
+    return ends_;
+}
+
+// A kettle stays where it has landed.
+bool Falling::CanFall(int cell) const {
+    const Cell& c = grid_[cell];
+    return c.IsFree() && (c.piece.kind != Kind::Kettle || c.piece.fresh) &&
+           ways_[static_cast<size_t>(cell)].lands <= now_;
+}
+
+void Falling::Fall() {
+    for (int cell = grid_.Size(); cell-- > 0;) {
+        const int below = below_[static_cast<size_t>(cell)];
+        if (below >= 0 && grid_[below].IsEmpty() && CanFall(cell))
+            Move(cell, below, (below - cell) / grid_.cols);
+    }
+}
+
+void Falling::Enter() {
+    for (int col = 0; col < grid_.cols; col++) {
+        int top = col;
+        if (grid_[top].cover == Cover::Hole) top = below_[static_cast<size_t>(top)];
+        if (top < 0 || !grid_[top].IsEmpty()) continue;
+        grid_[top].piece = supply_.Next(col);
+        grid_[top].piece.fresh = true;
+        ways_[static_cast<size_t>(top)] = {};
+        Move(top, top, 1);
+        falls_.back().what = What::Entered;
+    }
+}
+
+// Whether a piece can fall into the cell, now or later.
+bool Falling::IsFedFromAbove(int cell) const {
+    while ((cell -= grid_.cols) >= 0) {
+        const Cell& c = grid_[cell];
+        if (c.cover == Cover::Hole) continue;
+        if (!c.IsOpen()) return false;
+        if (c.piece) return c.piece.kind != Kind::Kettle || c.piece.fresh;
+    }
+    return true;
+}
+
+void Falling::Roll() {
+    for (int col = 0; col < grid_.cols; col++) {
+        for (int row = grid_.rows - 1; row-- > 0;) {
+            const int cell = grid_.At(col, row), below = below_[static_cast<size_t>(cell)];
+            if (!CanFall(cell) || (below >= 0 && grid_[below].IsEmpty())) continue;
+            for (const int side : {1, -1}) {
+                const int next = grid_.Next(cell, side, 1);
+                if (next < 0 || !grid_[next].IsEmpty() || IsFedFromAbove(next)) continue;
+                Move(cell, next, 1);
+                break;
+            }
+        }
+    }
+}
+
+// A piece that falls on in the same column only has a longer way.
+void Falling::Move(int from, int to, int rows) {
+    std::swap(grid_[from].piece, grid_[to].piece);
+    Way way = std::exchange(ways_[static_cast<size_t>(from)], {});
+    Happening* last = way.last < 0 ? nullptr : &falls_[static_cast<size_t>(way.last)];
+    const bool goes_on = last && way.lands == now_ && grid_.Column(last->from) == grid_.Column(to) &&
+                         grid_.Column(from) == grid_.Column(to);
+    if (!goes_on) {
+        before_.push_back(way.last);
+        way.last = static_cast<int>(falls_.size());
+        last = &falls_.emplace_back();
+        last->what = What::Fell, last->from = from, last->late = now_;
+    }
+    last->cell = to, last->rows += rows;
+    way.lands = now_ + rows;
+    ends_ = std::max(ends_, way.lands);
+    ways_[static_cast<size_t>(to)] = way;
+}
+
+}  // namespace Match3

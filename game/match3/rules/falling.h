@@ -1,0 +1,41 @@
+// Pieces fall, roll down sideways where nothing reaches from above, and new ones come in.
+#pragma once
+
+#include <vector>
+
+#include "game/match3/rules/happening.h"
+#include "game/match3/rules/supply.h"
+
+namespace Match3 {
+
+class Falling {
+public:
+    Falling(Grid& grid, Supply& supply, bool rolls);
+
+    // Lets all pieces come to rest. The answer is how many rows the longest way took.
+    int Run(Dice& dice, int at, std::vector<Happening>& told);
+
+private:
+    struct Way {
+        int lands = 0;  // when the piece in the cell can go on, in rows fallen
+        int last = -1;  // its last happening
+    };
+
+    bool CanFall(int cell) const;
+    bool IsFedFromAbove(int cell) const;
+    void Fall();
+    void Enter();
+    void Roll();
+    void Move(int from, int to, int rows);
+
+    Grid& grid_;
+    Supply& supply_;
+    bool rolls_;
+    int now_ = 0, ends_ = 0;
+    std::vector<int> below_;  // the next cell down that is no hole
+    std::vector<Way> ways_;   // for each cell
+    std::vector<Happening> falls_;
+    std::vector<int> before_;  // the happening of the same piece before each fall
+};
+
+}  // namespace Match3

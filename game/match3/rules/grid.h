@@ -1,0 +1,73 @@
+// The cells of a board, what covers them, and the pieces in them.
+#pragma once
+
+#include <cstdint>
+#include <cstdlib>
+#include <vector>
+
+namespace Match3 {
+
+enum class Kind : uint8_t { Plain, RocketUpright, RocketAcross, Keg, Sceptre, Owl, Kettle, Pinata };
+
+inline bool IsRocket(Kind kind) { return kind == Kind::RocketUpright || kind == Kind::RocketAcross; }
+// Rockets, kegs and sceptres: what a tap sets off.
+inline bool IsFirework(Kind kind) { return kind >= Kind::RocketUpright && kind <= Kind::Sceptre; }
+
+struct Piece {
+    int id = 0;  // stays the same for as long as the piece lives; 0: no piece
+    Kind kind = Kind::Plain;
+    int8_t colour = 0;     // 0 to 5 of plain pieces and sceptres
+    bool fresh = false;    // came in during this cycle
+    bool seconds = false;  // brings some when it is taken: on levels with a clock
+    bool fired = false;    // a sceptre whose sparks are under way
+
+    explicit operator bool() const { return id != 0; }
+    bool IsPlain() const { return id != 0 && kind == Kind::Plain; }
+    bool IsSpecial() const { return id != 0 && IsFirework(kind); }
+    // Owls and kettles: no explosion takes them.
+    bool IsGuest() const { return id != 0 && (kind == Kind::Owl || kind == Kind::Kettle); }
+};
+
+enum class Cover : uint8_t { Hole, None, Chain, Gift, Stone, Ink, Pot, Kit, Crate, Hat };
+
+struct Cell {
+    Cover cover = Cover::None;
+    uint8_t hits = 0;    // that the cover still needs
+    uint8_t grown = 0;   // hits that a pot has taken
+    uint8_t copper = 0;  // plates below the piece, up to two
+    uint8_t wants = 0;   // colours that a kit still needs, a bit each
+    char holds = '*';    // letter of what a gift holds, or of a pot's colour
+    Piece piece;
+
+    bool IsOpen() const { return cover == Cover::None; }
+    bool IsFree() const { return IsOpen() && piece; }  // its piece can move
+    bool IsEmpty() const { return IsOpen() && !piece; }
+    // A piece in chains joins a line, though it can't move.
+    bool Joins() const { return piece.IsPlain() && (IsOpen() || cover == Cover::Chain); }
+};
+
+// Cells are numbered row by row from the top left; outside the board is -1.
+struct Grid {
+    int cols = 0, rows = 0;
+    std::vector<Cell> cells;
+
+    int Size() const { return static_cast<int>(cells.size()); }
+    int Column(int cell) const { return cell % cols; }
+    int Row(int cell) const { return cell / cols; }
+    int At(int col, int row) const {
+        return col < 0 || row < 0 || col >= cols || row >= rows ? -1 : col + row * cols;
+    }
+    int Next(int cell, int right, int down) const { return At(Column(cell) + right, Row(cell) + down); }
+    bool Touch(int a, int b) const {  // side by side
+        const int away = std::abs(Column(a) - Column(b)) + std::abs(Row(a) - Row(b));
+        return a >= 0 && b >= 0 && a < Size() && b < Size() && away == 1;
+    }
+
+    Cell& operator[](int cell) { return cells[static_cast<size_t>(cell)]; }
+    const Cell& operator[](int cell) const { return cells[static_cast<size_t>(cell)]; }
+};
+
+// The four neighbours of a cell, in the order in which they are asked: below, above, left, right.
+constexpr int kSides[4][2] = {{0, 1}, {0, -1}, {-1, 0}, {1, 0}};
+
+}  // namespace Match3

@@ -1,0 +1,22 @@
+// Possible moves, the one that a hint shows, and what they are worth to a player without eyes.
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "game/match3/rules/board.h"
+
+namespace Match3 {
+
+struct Move {
+    int from, to;  // the same cell twice: a tap
+};
+
+std::vector<Move> Moves(const Board& board);
+bool HasMove(const Board& board);
+bool Play(Board& board, Move move);
+
+// A swap that makes a line, with the piece that completes it in `from`; first one of a colour that is still to collect.
+std::optional<Move> Hint(const Board& board);
+
+}  // namespace Match3

@@ -1,0 +1,99 @@
+#include "game/match3/rules/supply.h"
+
+#include <algorithm>
+
+#include "game/match3/rules/matches.h"
+
+namespace Match3 {
+
+constexpr int kBringsSeconds = 28;  // one new piece in so many, on levels with a clock
+
+Piece Supply::Special(Kind kind, int colour) {
+    Piece piece;
+    piece.id = ++last_id_;
+    piece.kind = kind;
+    piece.colour = static_cast<int8_t>(colour);
+    return piece;
+}
+
+Piece Supply::Named(char letter) {
+    if (letter >= 'A' && letter <= 'F') return Special(Kind::Plain, letter - 'A');
+    if (letter >= 'N' && letter <= 'S') return Special(Kind::Sceptre, letter - 'N');
+    switch (letter) {
+        case 'J': return Special(Kind::Pinata);
+        case 'K': return Special(Kind::Owl);
+        case 'L': return Special(Kind::Kettle);
+        case 'M': return Special(Kind::Keg);
+        case 'X': return Special(Kind::RocketAcross);
+        case 'Y': return Special(Kind::RocketUpright);
+        case 'Z': return {};
+        default: return Special(Kind::Plain, kOpen);
+    }
+}
+
+Piece Supply::Next(int col) {
+    uint16_t& row = fallen_[static_cast<size_t>(col)];
+    if (!drops_ || row >= drops_->size() || blind) return Named('*');
+    const char letter = std::max('A', (*drops_)[row++][static_cast<size_t>(col)]);
+    const std::vector<int>& colours = level_->colours;
+    if (letter == 'K' || letter == 'L' || std::count(colours.begin(), colours.end(), letter - 'A'))
+        return Named(letter);
+    return Special(Kind::Plain, colours.back());
+}
+
+void Supply::Colour(Grid& grid, int cell, Dice& dice) {
+    Piece& piece = grid[cell].piece;
+    if (!piece.IsPlain() || piece.colour != kOpen) return;
+    if (blind) {
+        piece.colour = static_cast<int8_t>(kColours + dice(100));
+        return;
+    }
+    unsigned near = 0;  // colours of the neighbours, a bit each
+    for (const int next : {grid.Column(cell) > 1 ? grid.Next(cell, -1, 0) : -1, grid.Next(cell, 1, 0),
+                           grid.Next(cell, 0, 1)}) {
+        if (next < 0 || !grid[next].piece.IsPlain()) continue;
+        if (const int colour = grid[next].piece.colour; colour >= 0 && colour < kColours)
+            near |= 1u << colour;
+    }
+    std::array<int8_t, kColours> fitting;
+    int count = 0;
+    for (const int colour : level_->colours) {
+        if (!(near >> colour & 1)) fitting[static_cast<size_t>(count++)] = static_cast<int8_t>(colour);
+    }
+    const int any = dice(static_cast<int>(count ? count : level_->colours.size()));
+    piece.colour = count ? fitting[static_cast<size_t>(any)]
+                         : static_cast<int8_t>(level_->colours[static_cast<size_t>(any)]);
+}
+
+void Supply::Welcome(Grid& grid, int cell, Dice& dice) {
+    Colour(grid, cell, dice);
+    if (level_->timed && grid[cell].piece.IsPlain()) grid[cell].piece.seconds = dice(kBringsSeconds) == 0;
+}
+
+void Supply::Mix(Grid& grid, Dice& dice) {
+    const std::vector<int>& colours = level_->colours;
+    for (Cell& cell : grid.cells) {
+        if (!cell.IsFree() || !cell.piece.IsPlain()) continue;
+        cell.piece.colour =
+            static_cast<int8_t>(colours[static_cast<size_t>(dice(static_cast<int>(colours.size())))]);
+    }
+    BreakLines(grid, dice, true);
+}
+
+void Supply::BreakLines(Grid& grid, Dice& dice, bool all) {
+    for (int pass = 0; pass < 100 && !level_->blast; pass++) {
+        std::vector<int> lined;
+        for (int cell = 0; cell < grid.Size(); cell++) {
+            if (InLine(grid, cell, !all)) lined.push_back(cell);
+        }
+        if (lined.empty()) return;
+        for (const int cell : lined) {
+            Piece& piece = grid[cell].piece;
+            const Piece next = piece.fresh ? Next(grid.Column(cell)) : Named('*');
+            piece.kind = next.kind, piece.colour = next.colour;
+            Colour(grid, cell, dice);
+        }
+    }
+}
+
+}  // namespace Match3
