@@ -137,7 +137,10 @@ std::vector<Happening> Board::Cycle(Dice& dice) {
     if (!told.empty()) at += moved && made ? kAdmire : kBurst;
 
     const int rows = Falling(grid_, supply_, !level_->blast).Run(dice, at, told);
-    if (++cycles_ > kPatience) supply_.BreakLines(grid_, dice, true);
+    if (++cycles_ > kPatience) {
+        supply_.BreakLines(grid_, dice, true);
+        TellPlain(at, told);
+    }
     stirred_ = cycles_ < 2 * kPatience && ((!level_->blast && HasLine(grid_)) || !Leaving().empty());
     if (Rests()) Rest(dice, at + static_cast<int>(1000 * SecondsToFall(static_cast<float>(rows))), told);
     return told;
@@ -242,19 +245,21 @@ bool Board::IsFieldDone() const {
 
 std::vector<Happening> Board::Shuffle(Dice& dice) {
     std::vector<Happening> told;
-    const Grid before = grid_;
     for (int pass = 0; pass < 100 && (pass == 0 || !HasMove(*this)); pass++) supply_.Mix(grid_, dice);
-    for (int cell = 0; cell < grid_.Size(); cell++) {
-        if (!grid_[cell].IsFree() || !grid_[cell].piece.IsPlain()) continue;
-        Happening& mixed = told.emplace_back();
-        mixed.what = What::Shuffled, mixed.cell = cell, mixed.piece = grid_[cell].piece;
-    }
+    TellPlain(0, told);
     const std::vector<int> plain = PlainCells();
     if (!HasMove(*this) && !plain.empty()) {
         told.push_back(
             Turn(plain[static_cast<size_t>(dice(static_cast<int>(plain.size())))], Kind::RocketAcross));
     }
     return told;
+}
+
+void Board::TellPlain(int at, std::vector<Happening>& told) const {
+    for (const int cell : PlainCells()) {
+        Happening& mixed = told.emplace_back();
+        mixed.what = What::Shuffled, mixed.at = at, mixed.cell = cell, mixed.piece = grid_[cell].piece;
+    }
 }
 
 std::vector<int> Board::PlainCells() const {

@@ -66,6 +66,7 @@ private:
     void AddMatch(Blows& blows, const Match& match);
     void AddTapped(Blows& blows, Dice& dice, std::vector<Happening>& told);
     void Rest(Dice& dice, int at, std::vector<Happening>& told);
+    void TellPlain(int at, std::vector<Happening>& told) const;
     void SpreadInk(int at, std::vector<Happening>& told);
 
     const Level* level_;

@@ -84,7 +84,7 @@ void Supply::BreakLines(Grid& grid, Dice& dice, bool all) {
     for (int pass = 0; pass < 100 && !level_->blast; pass++) {
         std::vector<int> lined;
         for (int cell = 0; cell < grid.Size(); cell++) {
-            if (InLine(grid, cell, !all)) lined.push_back(cell);
+            if (InLine(grid, cell, !all) && (!all || grid[cell].IsOpen())) lined.push_back(cell);
         }
         if (lined.empty()) return;
         for (const int cell : lined) {

@@ -27,7 +27,8 @@ public:
     // Gives plain pieces that can move other colours, and leaves no line.
     void Mix(Grid& grid, Dice& dice);
 
-    // Lines made of new pieces alone get other colours, since nobody earned them. With `all`, other lines too.
+    // Lines made of new pieces alone get other colours, since nobody earned them. With `all`, every piece that
+    // can move may.
     void BreakLines(Grid& grid, Dice& dice, bool all = false);
 
 private:

@@ -1,0 +1,189 @@
+// What holds on every board, whatever is played on it.
+#include <map>
+#include <set>
+
+#include "tests/match3_rules/boards.h"
+
+using namespace Match3;
+
+namespace {
+
+// A view without any rule: it knows a board from its start and from what it was told since.
+class Follower {
+public:
+    explicit Follower(const Board& board) { Begin(board); }
+
+    void Show(const Happening& one, const Board& board) {
+        const auto there = [&] { return pieces_.count(one.piece.id) ? pieces_[one.piece.id].cell : -1; };
+        switch (one.what) {
+            case What::Gone:
+                EXPECT_EQ(there(), one.cell);
+                pieces_.erase(one.piece.id);
+                break;
+            case What::Joined:
+                EXPECT_EQ(there(), one.from);
+                pieces_.erase(one.piece.id);
+                break;
+            case What::Fell:
+                EXPECT_EQ(there(), one.from);
+                pieces_[one.piece.id] = {one.cell, one.piece};
+                break;
+            case What::Turned:
+            case What::Shuffled: EXPECT_EQ(there(), one.cell); [[fallthrough]];
+            case What::Born:
+            case What::Entered: pieces_[one.piece.id] = {one.cell, one.piece}; break;
+            case What::Grew:
+                if (board.Cells()[one.cell].copper == 0) pieces_.erase(one.piece.id);
+                break;
+            case What::Counted: left_[one.slot] = one.left; break;
+            case What::NextField: Begin(board); break;
+            default: break;
+        }
+    }
+
+    void Swap(int from, int to) {
+        for (auto& [id, at] : pieces_) at.cell = at.cell == from ? to : at.cell == to ? from : at.cell;
+    }
+
+    void ExpectSame(const Board& board) const {
+        size_t count = 0;
+        for (int cell = 0; cell < board.Cells().Size(); cell++) {
+            const Piece& piece = board.Cells()[cell].piece;
+            if (!piece) continue;
+            count++;
+            const auto seen = pieces_.find(piece.id);
+            ASSERT_NE(seen, pieces_.end()) << "nobody told of the piece in " << cell;
+            EXPECT_EQ(seen->second.cell, cell);
+            EXPECT_EQ(seen->second.piece.kind, piece.kind);
+            EXPECT_EQ(seen->second.piece.colour, piece.colour);
+        }
+        EXPECT_EQ(count, pieces_.size());
+        for (const auto& [slot, left] : left_) EXPECT_EQ(left, board.goals.left[static_cast<size_t>(slot)]);
+    }
+
+private:
+    struct Seen {
+        int cell;
+        Piece piece;
+    };
+    std::map<int, Seen> pieces_;
+    std::map<int, int> left_;
+
+    void Begin(const Board& board) {
+        pieces_.clear();
+        for (int cell = 0; cell < board.Cells().Size(); cell++) {
+            if (const Piece& piece = board.Cells()[cell].piece) pieces_[piece.id] = {cell, piece};
+        }
+    }
+};
+
+// An open cell stays empty only if no piece can get there.
+void ExpectNoGap(const Board& board) {
+    const Grid& grid = board.Cells();
+    for (int cell = 0; cell < grid.Size(); cell++) {
+        if (!grid[cell].IsEmpty()) continue;
+        int above = cell - grid.cols;
+        while (above >= 0 && (grid[above].cover == Cover::Hole || grid[above].IsEmpty())) above -= grid.cols;
+        ASSERT_GE(above, 0) << "nothing is over the empty cell " << cell;
+        const bool held = !grid[above].IsOpen() || grid[above].piece.kind == Kind::Kettle;
+        EXPECT_TRUE(held) << "a piece hangs over the empty cell " << cell;
+        for (const int side : {-1, 1}) {
+            const int beside = grid.Next(cell, side, -1);
+            const bool rolls = !board.GetLevel().blast && beside >= 0 && grid[beside].IsFree() &&
+                               grid[beside].piece.kind != Kind::Kettle;
+            EXPECT_FALSE(rolls) << "a piece could roll into " << cell;
+        }
+    }
+}
+
+void ExpectAtRest(const Board& board) {
+    EXPECT_FALSE(!board.GetLevel().blast && HasLine(board.Cells()));
+    ExpectNoGap(board);
+    for (const int left : board.goals.left) EXPECT_GE(left, 0);
+    for (const Cell& cell : board.Cells().cells) {
+        const bool hides = cell.cover == Cover::Ink && cell.copper;
+        EXPECT_TRUE(!cell.piece || cell.IsOpen() || cell.cover == Cover::Chain || hides);
+    }
+}
+
+// Plays anything that can be played, boosters too, and checks the board after every move.
+void PlayAnything(Board& board, Dice& dice, int moves) {
+    Follower follower(board);
+    const auto settle = [&] {
+        for (int cycles = 0; !board.Rests(); cycles++) {
+            ASSERT_LT(cycles, 120);
+            int last = 0;
+            for (const Happening& one : board.Cycle(dice)) {
+                EXPECT_GE(one.at, last);
+                last = one.at;
+                follower.Show(one, board);
+            }
+            follower.ExpectSame(board);
+        }
+        ExpectAtRest(board);
+    };
+    settle();
+    for (int played = 0; played < moves && !testing::Test::HasFailure(); played++) {
+        board.goals.limit = 10;
+        const std::vector<Move> all = Moves(board);
+        if (all.empty() || dice(40) == 0) {
+            for (const Happening& one : board.Shuffle(dice)) follower.Show(one, board);
+            EXPECT_TRUE(HasMove(board) || board.PlainCells().empty());
+            ExpectAtRest(board);
+        } else if (dice(10) == 0) {
+            const int cell = dice(board.Cells().Size());
+            board.Use(static_cast<Tool>(dice(6)), cell);
+        } else {
+            const Move move = all[static_cast<size_t>(dice(static_cast<int>(all.size())))];
+            EXPECT_TRUE(Play(board, move));
+            follower.Swap(move.from, move.to);
+        }
+        settle();
+    }
+}
+
+}  // namespace
+
+TEST(Boards, KeepTheirRulesWhateverIsPlayed) {
+    uint64_t seed = 1;
+    for (const Shipped& one : AllShipped()) {
+        SCOPED_TRACE(one.name);
+        for (size_t k = 0; k <= one.drops.size(); k++) {
+            Dice dice{seed++};
+            Board board(one.level, k < one.drops.size() ? &one.drops[k] : nullptr, dice);
+            PlayAnything(board, dice, 80);
+            if (HasFailure()) return;
+        }
+    }
+}
+
+TEST(Boards, PlayTheSameGameFromTheSameSeed) {
+    for (const Shipped& one : AllShipped()) {
+        std::vector<int> games[2];
+        for (std::vector<int>& game : games) {
+            Dice dice{7};
+            Board board(one.level, nullptr, dice);
+            for (int move = 0; move < 15; move++) {
+                const std::vector<Move> all = Moves(board);
+                if (!all.empty()) Play(board, all[static_cast<size_t>(dice(static_cast<int>(all.size())))]);
+                for (const Happening& told : Settle(board, dice))
+                    game.insert(game.end(), {static_cast<int>(told.what), told.at, told.cell, told.piece.id});
+            }
+        }
+        EXPECT_EQ(games[0], games[1]) << one.name;
+    }
+}
+
+// The closing fireworks end, too.
+TEST(Boards, FireworksBurnOut) {
+    for (const Shipped& one : AllShipped()) {
+        Dice dice{3};
+        Board board(one.level, nullptr, dice);
+        Settle(board, dice);
+        board.goals.limit = 15;
+        board.LayRockets(dice);
+        int lit = 0;
+        for (; board.Light() && lit < 300; lit++) Settle(board, dice);
+        EXPECT_LT(lit, 300) << one.name;
+    }
+}
