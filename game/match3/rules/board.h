@@ -28,7 +28,8 @@ public:
     const Grid& Cells() const { return grid_; }
     const Level& GetLevel() const { return *level_; }
     int Field() const { return field_; }
-    int Step() const { return step_; }  // how many cycles of this move had matches
+    int Step() const { return step_; }               // how many cycles of this move had matches
+    int Renewed() const { return supply_.renewed; }  // pieces that got another colour, to make no line
     Goals goals;
 
     // What a player can do while the board rests. False: it does nothing and costs nothing.

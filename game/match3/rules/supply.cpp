@@ -87,6 +87,7 @@ void Supply::BreakLines(Grid& grid, Dice& dice, bool all) {
             if (InLine(grid, cell, !all) && (!all || grid[cell].IsOpen())) lined.push_back(cell);
         }
         if (lined.empty()) return;
+        renewed += static_cast<int>(lined.size());
         for (const int cell : lined) {
             Piece& piece = grid[cell].piece;
             const Piece next = piece.fresh ? Next(grid.Column(cell)) : Named('*');

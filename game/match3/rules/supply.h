@@ -14,6 +14,7 @@ public:
     Supply(const Level& level, const Drops* drops) : level_(&level), drops_(drops) {}
 
     bool blind = false;  // new pieces match nothing: a player who thinks ahead doesn't know them
+    int renewed = 0;     // pieces that would have made a line by themselves
 
     Piece Special(Kind kind, int colour = 0);
     // What a letter of a level names; `*` and others leave the piece without a colour.
