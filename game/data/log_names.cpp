@@ -5,6 +5,7 @@
 #include "game/data/asks.h"
 #include "game/data/items.h"
 #include "game/data/passes.h"
+#include "game/data/place_ids.h"
 #include "game/data/report_event.h"
 #include "game/data/settings.h"
 #include "game/data/table.h"
@@ -13,8 +14,6 @@
 namespace GameCoreData {
 
 namespace {
-
-constexpr int kMatch3Location = 4;
 
 std::map<std::string, int, std::less<>> item_ids;  // by name; the first item of each name counts
 
@@ -41,7 +40,7 @@ void LogItemConsume(int id, int count) {
     if (name.empty()) return;
     const auto spent = static_cast<uint32_t>(count);
     const bool match3 = M3LevelID() != 0;
-    const int location = match3 ? kMatch3Location : HOLevelID();
+    const int location = match3 ? PlaceID::kMatch3 : HOLevelID();
     if (location == 0) return zevro::report_item_consume(name, spent, "", 0);
 
     zevro::report_item_consume(name, spent, GetLocLogName(location),

@@ -9,13 +9,12 @@
 #include "game/data/items.h"
 #include "game/data/services.h"
 #include "game/data/table.h"
+#include "game/data/trigger_ids.h"
 #include "game/data/triggers.h"
 
 namespace GameCoreData {
 
 namespace {
-
-constexpr int kLotterySeen = 1002;  // the trigger that the lottery's window sets when it first opens
 
 // Draws by weight. The first entry has one unit more, so it can be drawn even with a weight of 0.
 template <class List>
@@ -119,7 +118,7 @@ void LotteryReset() {
     LotteryOpenID.clear();
 
     const t_reslotterydata& table = LotteryGet();
-    const bool is_first_time = !TriggerGet(kLotterySeen);
+    const bool is_first_time = !TriggerGet(TriggerID::kBoxesSeen);
     if (is_first_time) {
         LotteryListID = 1;
     } else if (!table.list.empty()) {

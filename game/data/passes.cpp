@@ -7,6 +7,7 @@
 #include "engine/base/text.h"
 #include "game/data/location_rules.h"
 #include "game/data/locations.h"
+#include "game/data/place_ids.h"
 #include "game/data/services.h"
 #include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
@@ -15,7 +16,6 @@ namespace GameCoreData {
 
 namespace {
 
-constexpr int kMatch3Location = 4;
 constexpr int kLastHOLocation = 39;  // the last location in which items are searched for
 constexpr int kOpened = 2;
 constexpr int kOtherHalfOfDay = -1;  // returned instead of a location
@@ -46,7 +46,7 @@ constexpr HOAnomalyType kAnomalyRegimes[] = {HOAnomalyType::CrazyTimer, HOAnomal
 size_t Slot(int location_id) { return location_id > 0 && location_id < kLocations ? location_id : 0; }
 
 bool IsWithoutModes(int location_id) {
-    return location_id == kMatch3Location || (location_id >= 250 && location_id <= 252);
+    return location_id == PlaceID::kMatch3 || PlaceID::IsLair(location_id);
 }
 
 struct Progress {
@@ -108,7 +108,7 @@ std::optional<bool> DropsNow(int location_id, const t_resfallitem& drop) {
         if (!HOGameModeIsOnScene(location_id, drop.game_mode, !NightMode)) return {};
         return false;
     }
-    const int daynight = location_id == kMatch3Location ? 1 : drop.daynight;
+    const int daynight = location_id == PlaceID::kMatch3 ? 1 : drop.daynight;
     return daynight != (NightMode ? 1 : 2);
 }
 
@@ -153,7 +153,7 @@ void HOLevelSet(int location_id, int pass) {
 void HOPassNext(int location_id, LocationStates states) {
     HOPassSetRaw(location_id, HOPassGetRaw(location_id) + 1);
     const bool may_have_anomaly =
-        !NightMode && location_id != kMatch3Location && HOPassGet(location_id) >= 3 &&
+        !NightMode && location_id != PlaceID::kMatch3 && HOPassGet(location_id) >= 3 &&
         HOPassGetAnomalyType(location_id) == HOAnomalyType::None && HOIfNewAnomalyCanBeAdd(states, false) &&
         TaskIsAccomplished(TaskID::kAnomalies);
     const bool has_anomaly = may_have_anomaly && Random::Whole(0, 100) < 24;
@@ -176,7 +176,7 @@ HOGameMode HOPassGetScreenMode(HOKindCode kind, HOScreenMode screen) {
 }
 HOAnomalyType HOPassGetAnomalyType(int location_id) { return HOPassAnomaly[Slot(location_id)]; }
 void HOPassSetAnomalyType(int location_id, HOAnomalyType anomaly) {
-    if (location_id != kMatch3Location) HOPassAnomaly[Slot(location_id)] = anomaly;
+    if (location_id != PlaceID::kMatch3) HOPassAnomaly[Slot(location_id)] = anomaly;
 }
 void HOAnomalyRemove(int location_id) { HOPassAnomaly[Slot(location_id)] = HOAnomalyType::None; }
 
@@ -223,7 +223,7 @@ void HOSelectNextMode(bool is_night, int location_id, HOAnomalyType anomaly) {
 bool HOIfNewAnomalyCanBeAdd(LocationStates states, bool by_hand) {
     int opened = 0, with_anomaly = 0;
     for (int location_id = 1; location_id < static_cast<int>(states.size()); ++location_id) {
-        if (location_id == kMatch3Location) continue;
+        if (location_id == PlaceID::kMatch3) continue;
         if (states[location_id] == kOpened) ++opened;
         if (HOPassGetAnomalyType(location_id) != HOAnomalyType::None) ++with_anomaly;
     }
@@ -232,7 +232,7 @@ bool HOIfNewAnomalyCanBeAdd(LocationStates states, bool by_hand) {
 }
 
 int LocGetRegimeIconID(bool is_night, int location_id) {
-    if (location_id == kMatch3Location) return kFirstRegimeIcon;
+    if (location_id == PlaceID::kMatch3) return kFirstRegimeIcon;
     const HOAnomalyType anomaly = is_night ? HOAnomalyType::None : HOPassGetAnomalyType(location_id);
     const auto regime = std::find(std::begin(kAnomalyRegimes), std::end(kAnomalyRegimes), anomaly);
     if (regime != std::end(kAnomalyRegimes)) {

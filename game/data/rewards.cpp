@@ -1,8 +1,7 @@
 #include "game/data/rewards.h"
 
-#include <span>
-
 #include "game/data/bank.h"
+#include "game/data/boosters.h"
 #include "game/data/inventory.h"
 #include "game/data/item_facts.h"
 #include "game/data/item_ids.h"
@@ -16,34 +15,12 @@ namespace GameCoreData {
 
 namespace {
 
-// The share that each bonus adds. They are added up in this order.
-struct Share {
-    int item_id;
-    float share;
-};
-constexpr Share kExperienceShares[] = {
-    {906, 0.12f},  {7900, 0.4f},  {7912, 0.4f}, {7004, 0.75f}, {7006, 0.75f}, {7007, 0.75f}, {4001, 1},
-    {4003, 2},     {7902, 0.4f},  {7911, 0.4f}, {7908, 0.4f},  {7204, 0.75f}, {7206, 0.75f}, {7207, 0.75f},
-    {7404, 0.75f}, {7405, 0.75f}, {7903, 0.4f}, {7905, 0.4f},  {7906, 0.4f},  {7909, 0.4f},
-};
-constexpr Share kGoldShares[] = {
-    {906, 0.12f}, {4300, 2},    {4302, 4},    {7900, 1},    {7912, 1},    {7104, 1.5f}, {7105, 1.5f},
-    {7106, 1.5f}, {7304, 1.5f}, {7305, 1.5f}, {7306, 1.5f}, {7504, 1.5f}, {7505, 1.5f}, {7506, 1.5f},
-    {7901, 1},    {7903, 1},    {7904, 1},    {7906, 1},    {7907, 1},    {7909, 1},    {7910, 1},
-};
-constexpr int kMoreProfCharges[] = {7304, 7305, 7306};
-constexpr int kMoreSceneryCharges[] = {7104, 7105, 7106};
+constexpr float kMasqueradeShare = 0.12f;
 
-int BonusShare(std::span<const Share> shares, int count) {
-    float sum = 0;
-    for (const Share& bonus : shares) sum += EventIsActive(bonus.item_id) ? bonus.share : 0;
-    return static_cast<int>(0.5f + sum * static_cast<float>(count));
-}
-
-int MoreCharges(std::span<const int> bonuses, int count) {
-    int more = 0;
-    for (const int bonus : bonuses) more += EventIsActive(bonus) ? 2 * count : 0;
-    return more;
+// What the masquerade and boosters add to a reward.
+int BonusShare(float t_booster::*effect, int count) {
+    const float share = (EventIsActive(ItemID::kMasquerade) ? kMasqueradeShare : 0) + RunningBoosters(effect);
+    return static_cast<int>(0.5f + share * static_cast<float>(count));
 }
 
 int AnomalyBonus(HOAnomalyType anomaly, int item_id) {
@@ -69,12 +46,12 @@ std::vector<t_invitem> GetChestInvList(int item_id) {
 
 int InvGetBonusAddon(int item_id, int init_count, HOAnomalyType anomaly) {
     if (item_id == kExperience || item_id == kGold) {
-        const int running = item_id == kGold ? BonusShare(kGoldShares, init_count)
-                                             : BonusShare(kExperienceShares, init_count);
+        const int running =
+            BonusShare(item_id == kGold ? &t_booster::gold : &t_booster::experience, init_count);
         return AddCounts(AnomalyBonus(anomaly, item_id), running);
     }
-    if (CheckIfItemIsProfCharge(item_id)) return MoreCharges(kMoreProfCharges, init_count);
-    if (CheckIfItemIsSceneryCharge(item_id)) return MoreCharges(kMoreSceneryCharges, init_count);
+    if (CheckIfItemIsProfCharge(item_id)) return RunningBoosters(&t_booster::more_tools) * init_count;
+    if (CheckIfItemIsSceneryCharge(item_id)) return RunningBoosters(&t_booster::more_scenery) * init_count;
     return 0;
 }
 

@@ -4,6 +4,7 @@
 
 #include "engine/base/lookup.h"
 #include "engine/base/text.h"
+#include "game/data/boosters.h"
 #include "game/data/inventory.h"
 #include "game/data/report_event.h"
 #include "game/data/services.h"
@@ -13,71 +14,6 @@ namespace GameCoreData {
 namespace {
 
 constexpr t_invitem kPotions[] = {{2000, 30}, {2001, 50}, {2002, 100}, {2003, 150}, {2004, 250}};
-
-constexpr int kExp = TIMEBONUSFLAG_EXP;
-constexpr int kLuck = TIMEBONUSFLAG_LUCK;
-constexpr int kMoreGold = TIMEBONUSFLAG_GOLD;
-constexpr int kRecovery = TIMEBONUSFLAG_ENERGY;
-constexpr int kCheaper = TIMEBONUSFLAG_ENTER_ENERGY;
-constexpr int kSceneryLuck = TIMEBONUSFLAG_LUCK_SCENERY_CHARGES | kExp;
-constexpr int kSceneryCharges = TIMEBONUSFLAG_MULT_SCENERY_CHARGES | kMoreGold;
-constexpr int kProfLuck = TIMEBONUSFLAG_LUCK_PROF_CHARGES | kExp;
-constexpr int kProfCharges = TIMEBONUSFLAG_MULT_PROF_CHARGES | kMoreGold;
-
-constexpr float kDay = 24 * 60;
-
-struct Booster {
-    int item_id;
-    float minutes;
-    int flags;
-};
-constexpr Booster kBoosters[] = {
-    {4001, 40, kExp},
-    {4002, kEndless, 0},
-    {4003, 90, kExp},
-    {4100, 30, kLuck},
-    {4102, 120, kLuck},
-    {4200, 30, 0},
-    {4201, 30, 0},
-    {4300, 40, kMoreGold},
-    {4302, 90, kMoreGold},
-    {4400, 30, kCheaper},
-    {4401, 30, kRecovery},
-    {4402, 60, kCheaper},
-    {4403, 90, kRecovery},
-    {7004, 60, kSceneryLuck},
-    {7006, 60, kSceneryLuck},
-    {7007, 60, kSceneryLuck},
-    {7104, 60, kSceneryCharges},
-    {7105, 60, kSceneryCharges},
-    {7106, 60, kSceneryCharges},
-    {7204, 60, kProfLuck},
-    {7206, 60, kProfLuck},
-    {7207, 60, kProfLuck},
-    {7304, 60, kProfCharges},
-    {7305, 60, kProfCharges},
-    {7306, 60, kProfCharges},
-    {7404, 60, kRecovery | kExp},
-    {7405, 60, kRecovery | kExp},
-    {7504, 60, kCheaper | kMoreGold},
-    {7505, 60, kCheaper | kMoreGold},
-    {7506, 60, kCheaper | kMoreGold},
-    {7900, kDay, kMoreGold | kExp},
-    {7901, kDay, kRecovery | kMoreGold},
-    {7902, kDay, kRecovery | kExp},
-    {7903, kDay, kMoreGold | kExp},
-    {7904, kDay, kRecovery | kMoreGold},
-    {7905, kDay, kRecovery | kExp},
-    {7906, kDay, kMoreGold | kExp},
-    {7907, kDay, kRecovery | kMoreGold},
-    {7908, kDay, kRecovery | kExp},
-    {7909, kDay, kMoreGold | kExp},
-    {7910, kDay, kRecovery | kMoreGold},
-    {7911, kDay, kRecovery | kExp},
-    {7912, kDay, kMoreGold | kExp},
-};
-
-const Booster* FindBooster(int item_id) { return Lookup(kBoosters, &Booster::item_id, item_id); }
 
 template <class Match>
 std::optional<t_time_bonus_data> First(Match match) {
@@ -99,7 +35,7 @@ bool InvUse(int item_id, int count) {
         EnergyWasOnceUsed = true;
         return true;
     }
-    const Booster* booster = FindBooster(item_id);
+    const t_booster* booster = BoosterFetch(item_id);
     if (booster) TimeBonusAdd(TIMEBONUS_BOOSTER, item_id, booster->minutes);
     return booster;
 }
@@ -140,8 +76,8 @@ void TimeBonusRemove(const t_time_bonus_data& bonus) {
 }
 
 int GetTimeBonusBoosterFlagsByItemID(int item_id) {
-    const Booster* booster = FindBooster(item_id);
-    return booster ? booster->flags : 0;
+    const t_booster* booster = BoosterFetch(item_id);
+    return booster ? booster->Flags() : 0;
 }
 
 std::optional<t_time_bonus_data> TimeBonusGetByFlag(int search_flag) {

@@ -20,6 +20,7 @@
 #include "game/map/goods/store.h"
 #include "game/map/hud/hud.h"
 #include "game/map/launcher.h"
+#include "game/map/live_events.h"
 #include "game/map/map_zoom.h"
 #include "game/map/quests/arrows.h"
 #include "game/map/quests/tasks.h"
@@ -34,19 +35,13 @@ namespace {
 constexpr float kBetweenEvents = 0.6f;  // seconds
 constexpr float kPatentMinutes = 3 * 24 * 60;
 
-void ShowEvent(int event) {
-    if (!EventIsActive(event)) {  // the event is over, or it is a patent that has still to begin
-        if (!map_progress.need_create_king_patent || EventIsActive(ItemID::kPatent)) return;
+void ShowEvent(int item_id) {
+    const LiveEvent* event = LiveEvents::Find(item_id);
+    if (EventIsActive(item_id)) {
+        if (event && event->come_up) event->come_up(item_id);
+    } else if (map_progress.need_create_king_patent && !EventIsActive(ItemID::kPatent)) {
         TimeBonusAdd(TIMEBONUS_KINGPATENT, ItemID::kPatent, kPatentMinutes);
         Launcher::PrefabWndKingPatent();
-    } else if (event == ItemID::kAuction) {
-        Launcher::PrefabWndAuction(event);
-    } else if (event != ItemID::kPatent && LoginRewardOnceShown) {
-        Launcher::PrefabWndLoginReward();
-    } else if (event == ItemID::kLottery) {
-        Launcher::PrefabWndLottery(event);
-    } else if (event == ItemID::kBattlePass) {
-        Launcher::PrefabWndBattlePass(event);
     }
 }
 
@@ -54,9 +49,8 @@ void ShowEvent(int event) {
 
 void MapDirector::QueueRunningEvents() {
     for (const t_time_bonus_data& bonus : lstTimeBonus) {
-        const bool has_window = bonus.item_id == ItemID::kAuction || bonus.item_id == ItemID::kPatent ||
-                                bonus.item_id == ItemID::kBattlePass;
-        if (has_window) NextAuctionList.push_back(bonus.item_id);
+        const LiveEvent* event = LiveEvents::Find(bonus.item_id);
+        if (event && event->returns) NextAuctionList.push_back(bonus.item_id);
     }
     const bool is_queued = Contains(NextAuctionList, ItemID::kPatent);
     if (map_progress.need_create_king_patent && !is_queued) NextAuctionList.push_back(ItemID::kPatent);

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "game/data/trigger_ids.h"
 #include "game/data/triggers.h"
 #include "tests/hub/asked.h"
 #include "tests/hub/clock.h"
@@ -44,7 +45,7 @@ TEST_F(Lottery, DealsABoardADay) {
     LotteryLogin();
     EXPECT_EQ(LotteryFreeStepsCnt, 1);
 
-    TriggerSet(1002);
+    TriggerSet(TriggerID::kBoxesSeen);
     int common = 0;
     for (int board = 0; board < 300; ++board) {
         LotteryReset();

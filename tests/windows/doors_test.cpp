@@ -9,6 +9,7 @@
 #include "game/data/map_progress.h"
 #include "game/data/passes.h"
 #include "game/data/tasks.h"
+#include "game/data/trigger_ids.h"
 #include "game/data/triggers.h"
 #include "game/map/launcher.h"
 #include "game/map/quests/tutorial.h"
@@ -106,7 +107,7 @@ TEST(Reel, KeepsWhatWasPaidFor) {
     const TestFolder folder;
     Session([&] {
         Town town(folder);
-        TriggerSet(1011);  // skips its tutorial
+        TriggerSet(TriggerID::kModesLesson);  // skips its tutorial
         HOKindChangeFree();
         InvSet(kCrystals, 25);
         const auto open = [&] {

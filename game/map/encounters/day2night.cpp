@@ -3,6 +3,7 @@
 #include "engine/base/screen.h"
 #include "engine/base/time.h"
 #include "engine/ui/animator.h"
+#include "game/data/trigger_ids.h"
 #include "game/data/triggers.h"
 #include "game/map/encounters/night.h"
 #include "game/map/map_zoom.h"
@@ -10,7 +11,6 @@
 namespace {
 const auto described = Describe<Day2Night>("Day2Night");
 
-constexpr int kHasSeenItOften = 3302;  // trigger: the transition takes half the time from then on
 }  // namespace
 
 void Day2Night::Awake() {
@@ -22,7 +22,7 @@ void Day2Night::Awake() {
 
 void Day2Night::DoFlash(bool to_night) {
     if (IsInTransition()) return;
-    const bool fast = GameCoreData::TriggerGet(kHasSeenItOften);
+    const bool fast = GameCoreData::TriggerGet(GameCoreData::TriggerID::kStairsSeen);
     switches_at_ = fast ? 1.5f : 3;
     flash_ = fast ? 3.2f : 6.7f;
     to_night_ = to_night;

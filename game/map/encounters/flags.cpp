@@ -11,6 +11,7 @@
 #include "game/data/map_progress.h"
 #include "game/data/passes.h"
 #include "game/data/services.h"
+#include "game/data/trigger_ids.h"
 #include "game/data/triggers.h"
 #include "game/flow/media/sounds.h"
 #include "game/map/goods/rewards.h"
@@ -82,8 +83,7 @@ public:
     void BtnFlag() {
         const Ref<MapZoom> map = GetMapZoom();
         if (!map || map->camera.IsFingerMoving() || map->MapItemsIfBlocked()) return;
-        constexpr int kCrownsExplained = 1602, kFeathersExplained = 1702;  // triggers
-        if (TriggerGet(kCrownsExplained) || TriggerGet(kFeathersExplained))
+        if (TriggerGet(TriggerID::kCrownFlagLesson) || TriggerGet(TriggerID::kFeatherFlagLesson))
             map->flags.BtnFlag(faction, false);
     }
 };

@@ -4,6 +4,7 @@
 #include "game/data/encounters.h"
 #include "game/data/inventory.h"
 #include "game/data/passes.h"
+#include "game/data/place_ids.h"
 #include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/map/encounters/encounters.h"
@@ -17,7 +18,7 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr int kPlaces = 34, kMatch3 = 4;  // locations; match-3 never falls ill
+constexpr int kPlaces = 34;
 constexpr int kFirstPlaces = 4, kWinsBetween = 20;
 constexpr float kReveal = 0.1f;
 constexpr const char* kSigns[] = {"P_PoisonSmoke", "P_Zone_Fire",  "P_Zone_Cold",
@@ -116,7 +117,7 @@ int MapPoisons::LockRandom() {
     }
     for (int place = 1; place <= kPlaces; place++) {
         const bool is_open = map_progress.StateOf(place) > 1;
-        if (!is_open || place == kMatch3 || IsLocked(place)) continue;
+        if (!is_open || place == PlaceID::kMatch3 || IsLocked(place)) continue;
         for (const int kind : kinds)
             (HasCureElsewhere(place, kind) ? curable : possible).emplace_back(place, kind);
     }

@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <utility>
 
+#include "game/data/boosters.h"
 #include "game/data/inventory.h"
 #include "game/data/map_progress.h"
 #include "game/data/perks.h"
@@ -23,22 +24,9 @@ constexpr double kSaveEvery = 10;
 
 // How much faster energy comes back with this booster.
 double SpeedOf(int booster_item, bool has_perk) {
-    switch (booster_item) {
-        case 4401: return 5;
-        case 4403: return 10;
-        case 7404:
-        case 7405: return 4;
-        case 7901:
-        case 7902:
-        case 7903:
-        case 7904:
-        case 7905:
-        case 7907:
-        case 7908:
-        case 7910:
-        case 7911: return 3;
-        default: return has_perk ? kPerkSpeed : 1;
-    }
+    const t_booster* booster = BoosterFetch(booster_item);
+    if (booster && booster->energy_speed > 0) return static_cast<double>(booster->energy_speed);
+    return has_perk ? kPerkSpeed : 1;
 }
 
 }  // namespace

@@ -12,6 +12,7 @@
 #include "game/data/log_names.h"
 #include "game/data/map_progress.h"
 #include "game/data/passes.h"
+#include "game/data/place_ids.h"
 #include "game/data/services.h"
 #include "game/data/time_bonus.h"
 #include "game/map/director.h"
@@ -20,6 +21,7 @@
 #include "game/map/goods/rewards.h"
 #include "game/map/hud/hud.h"
 #include "game/map/launcher.h"
+#include "game/map/live_events.h"
 #include "game/map/map_zoom.h"
 #include "game/map/quests/tutorial.h"
 #include "game/platform/bindings/reports.h"
@@ -30,7 +32,7 @@ using namespace GameCoreData;
 namespace {
 
 constexpr int kFirstPass = 202, kLastPass = 208, kPassPoints = 209;  // items
-constexpr int kPointsAPass = 50, kMatch3 = 4;
+constexpr int kPointsAPass = 50;
 
 // Scrolls that change the search of a location.
 struct Scroll {
@@ -74,7 +76,7 @@ bool PutSpell(HOAnomalyType spell) {
     std::vector<int> places;
     for (int place = 1; place < static_cast<int>(map_progress.LocationOpened.size()); place++) {
         const bool is_open = map_progress.StateOf(place) == 2;
-        if (is_open && place != kMatch3 && HOPassGetAnomalyType(place) == HOAnomalyType::None)
+        if (is_open && place != PlaceID::kMatch3 && HOPassGetAnomalyType(place) == HOAnomalyType::None)
             places.push_back(place);
     }
     if (places.empty()) return false;
@@ -113,8 +115,8 @@ void MapInventory::InvAdd(int item_id, int item_cnt) {
         return;
     }
     GameCoreData::InvAdd(item_id, item_cnt);
-    if (item_id == ItemID::kAuction || item_id == ItemID::kLottery || item_id == ItemID::kBattlePass)
-        events.push_back(item_id);
+    const LiveEvent* event = LiveEvents::Find(item_id);
+    if (event && event->come_up) events.push_back(item_id);
     if (item_id >= ItemID::kFirstChestKey && item_id <= ItemID::kLastChestKey)
         map_progress.bScheduleTreasuryOpen = true;
     NoticeCollections();

@@ -9,10 +9,10 @@
 #include "game/data/formatting.h"
 #include "game/data/item_ids.h"
 #include "game/data/services.h"
-#include "game/data/triggers.h"
 #include "game/flow/media/assets.h"
 #include "game/map/director.h"
 #include "game/map/hud/hud.h"
+#include "game/map/live_events.h"
 #include "game/map/map_zoom.h"
 #include "game/map/quests/tasks.h"
 #include "game/platform/bindings/service.h"
@@ -23,7 +23,6 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr int kKnowsGame = 1101;           // trigger
 constexpr double kMasqueradeWaits = 3600;  // seconds
 
 const auto column = Describe<HUDEventIcons>("HUDEventIcons")
@@ -38,20 +37,6 @@ constexpr float kArriving = 0.4f;  // seconds
 float Arrival(float since) {
     const float share = std::clamp(since / kArriving, 0.0f, 1.0f);
     return share * (1 + 1.2f * (1 - share));
-}
-
-// The lowest number is on top.
-int Order(int kind) {
-    if (kind >= TIMEBONUS_DEAL0 && kind <= TIMEBONUS_DEAL16) return 3;
-    switch (kind) {
-        case TIMEBONUS_LOADING: return 1;
-        case TIMEBONUS_MMG: return TriggerGet(kKnowsGame) ? 100 : 1;
-        case TIMEBONUS_FIRSTMONETIZATIONDEAL: return 2;
-        case TIMEBONUS_KINGPATENT: return 4;
-        case TIMEBONUS_CHESTDEAL: return 5;
-        case TIMEBONUS_BOOSTER: return 6;
-        default: return 100;
-    }
 }
 
 Object MakeIcon(int item_id, Object field) {
@@ -94,9 +79,10 @@ void HUDEventIcons::KeepIcons() {
     });
     for (const t_time_bonus_data& event : lstTimeBonus) {
         if (Lookup(icons_, &Entry::item_id, event.item_id)) continue;
-        icons_.push_back({event.item_id, event.kind, MakeIcon(event.item_id, object.Child("FIELD"))});
+        icons_.push_back(
+            {event.item_id, LiveEvents::PlaceOf(event), MakeIcon(event.item_id, object.Child("FIELD"))});
     }
-    std::ranges::stable_sort(icons_, {}, [](const Entry& shown) { return Order(shown.kind); });
+    std::ranges::stable_sort(icons_, {}, &Entry::order);
 }
 
 void HUDEventIcons::Lay() {
@@ -106,7 +92,7 @@ void HUDEventIcons::Lay() {
     object.Child("arrow_event_down").SetY(-(column_.Margin() + column_.Length() + 50));
     const float x = IsHorizontal ? 112 : IsMobileSquare() ? 275 : 220;
     for (size_t place = 0; place < icons_.size(); place++) {
-        auto& [item_id, kind, icon, there_since] = icons_[place];
+        auto& [item_id, order, icon, there_since] = icons_[place];
         there_since += Time::Frame();
         const float row = column_.RowOf(place), size = scale * Arrival(there_since);
         const float alpha = there_since > 0 ? column_.AlphaOf(row) : 0;

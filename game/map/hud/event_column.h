@@ -27,7 +27,7 @@ public:
 
 private:
     struct Entry {
-        int item_id = 0, kind = 0;
+        int item_id = 0, order = 0;
         Object icon;
         float there_since = 0;  // seconds since the icon appeared; negative: seconds until it appears
     };

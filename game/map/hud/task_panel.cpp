@@ -6,6 +6,7 @@
 #include "game/data/map_progress.h"
 #include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
+#include "game/data/trigger_ids.h"
 #include "game/data/triggers.h"
 #include "game/map/encounters/night.h"
 #include "game/map/films/trailers.h"
@@ -24,8 +25,6 @@ using namespace GameCoreData;
 using enum HUDTaskIconCMD;
 
 namespace {
-
-constexpr int kDecreeWasSeen = 512;  // trigger; the lesson of the letters has one of its own
 
 std::vector<t_taskanime_item>& Icons() { return map_progress.TaskAnimeList; }
 
@@ -138,8 +137,9 @@ bool MapTaskPanel::AccomplishNext() {
     const int index = map.tasks.TaskAccomplishDelayedGetIndex();
     if (index < 0) return false;
     const int task_id = map_progress.lstTaskAccomplishDelayed[index];
-    if (task_id == TaskID::kDecree && !TriggerGet(kDecreeWasSeen)) {  // the player reads the decree first
-        TriggerSet(kDecreeWasSeen);
+    if (task_id == TaskID::kDecree &&
+        !TriggerGet(TriggerID::kDecreeSeen)) {  // the player reads the decree first
+        TriggerSet(TriggerID::kDecreeSeen);
         Progress::Save();
         Launcher::PrefabWndItemZoom(TaskID::kDecree, 0, 0, true);
     } else if (const size_t place = PlaceOf(task_id); place < Icons().size()) {

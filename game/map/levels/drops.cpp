@@ -6,6 +6,7 @@
 #include "engine/base/random.h"
 #include "engine/base/screen.h"
 #include "engine/base/time.h"
+#include "game/data/boosters.h"
 #include "game/data/item_facts.h"
 #include "game/data/item_ids.h"
 #include "game/data/location_rules.h"
@@ -24,8 +25,6 @@ using namespace GameCoreData;
 namespace {
 
 constexpr float kWaits = 0.4f, kBounces = 2, kFlies = 0.5f;  // seconds
-
-bool AnyEvent(std::initializer_list<int> events) { return std::ranges::any_of(events, EventIsActive); }
 
 bool IsLucky(const t_resfallitem& item, const std::vector<int>& boosters) {
     return item.probability >= 0 &&
@@ -50,11 +49,11 @@ bool Drops(const t_resfallitem& item, const DropRules& rules) {
 float GetItemProbability(int item_id, float p, const std::vector<int>& boosters) {
     const bool has_hand = Contains(boosters, BriefBoosterHelpingHandID);
     const bool has_coin = Contains(boosters, BriefBoosterMasterCoinID);
-    if (CheckIfItemIsCharge(item_id)) p += EventIsActive(4100) ? 0.25f : EventIsActive(4102) ? 0.5f : 0;
+    if (CheckIfItemIsCharge(item_id)) p += RunningBoosters(&t_booster::luck);
     if (CheckIfItemIsSceneryCharge(item_id)) {
-        p += (AnyEvent({7004, 7006, 7007}) ? 0.35f : 0) + (has_hand ? 0.1f : 0);
+        p += RunningBoosters(&t_booster::scenery_luck) + (has_hand ? 0.1f : 0);
     } else if (CheckIfItemIsProfCharge(item_id)) {
-        p += (AnyEvent({7204, 7206, 7207}) ? 0.6f : 0) + (has_coin ? 0.1f : 0);
+        p += RunningBoosters(&t_booster::tool_luck) + (has_coin ? 0.1f : 0);
     }
     return p + (CheckIfItemIsProfItem(item_id) && has_coin ? 0.1f : 0);
 }

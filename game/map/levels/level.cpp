@@ -11,6 +11,7 @@
 #include "game/data/asks.h"
 #include "game/data/inventory.h"
 #include "game/data/log_names.h"
+#include "game/data/place_ids.h"
 #include "game/data/report_event.h"
 #include "game/data/scene_report.h"
 #include "game/data/services.h"
@@ -40,7 +41,7 @@ constexpr Vec2 kBeside{24000, -24000};  // where HUDs wait
 constexpr const char *kSearch = "HO_HUD", *kBoard = "M3_HUD";
 
 // Match-3 is played in the Sorting Cellar, and as blast in the lairs of the night.
-bool HasBoard(int location) { return location == 4 || (location >= 250 && location <= 252); }
+bool HasBoard(int location) { return location == PlaceID::kMatch3 || PlaceID::IsLair(location); }
 
 int IdOf(const char* hud) {
     const Ref<Level> level = Object::Find(hud).Get<Level>();

@@ -3,6 +3,8 @@
 #include "game/data/controllers.h"
 #include "game/data/map_progress.h"
 #include "game/data/passes.h"
+#include "game/data/place_ids.h"
+#include "game/data/trigger_ids.h"
 #include "game/data/triggers.h"
 #include "game/map/encounters/encounters.h"
 #include "game/map/launcher.h"
@@ -22,8 +24,6 @@ namespace {
 const auto described =
     Describe<LoadHO>("LoadHO").Field("LevelName", &LoadHO::LevelName).Operation("BtnLoad", &LoadHO::BtnLoad);
 
-constexpr int kBoard = 4;
-
 int PlaceOf(std::string_view level_name) {  // 0: there is none
     const int id = HOItemOfLevel(level_name);
     return id < std::ssize(map_progress.LocationOpened) ? id : 0;
@@ -33,7 +33,9 @@ int PlaceOf(std::string_view level_name) {  // 0: there is none
 
 void LoadHO::BtnLoad() {
     const Ref<MapZoom> map = GetMapZoom();
-    if (!map || map->camera.IsFingerMoving() || map->MapItemsIfBlocked() || TriggerTempGet(801)) return;
+    if (!map || map->camera.IsFingerMoving() || map->MapItemsIfBlocked() ||
+        TriggerTempGet(TriggerID::kLevelsBlocked))
+        return;
     RectLib::SetAnimatorTrigger(object, "TAP");
     if (!map->registry.CanNewWindowBeOpened(CNWBO_ALL)) return;
     map->sounds.AudioBtnClick();
@@ -42,7 +44,7 @@ void LoadHO::BtnLoad() {
     LocationMarks::Nudge(map->object.Child("TITLES"), id);
     if (!NightMode && map->poisons.IsLocked(id))
         return Launcher::PrefabWndPoisonPlace(id, map->poisons.GetLockKind(id));
-    if (NightMode && id == kBoard) {
+    if (NightMode && id == PlaceID::kMatch3) {
         if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->Message("LOADHO_MATCH3_BLOCKED");
         return;
     }

@@ -7,7 +7,9 @@
 #include "game/data/item_ids.h"
 #include "game/data/map_progress.h"
 #include "game/data/passes.h"
+#include "game/data/place_ids.h"
 #include "game/data/task_kinds.h"
+#include "game/data/trigger_ids.h"
 #include "game/data/triggers.h"
 #include "game/map/encounters/encounters.h"
 #include "game/map/hud/task_panel.h"
@@ -25,7 +27,8 @@ constexpr int kBreaches[] = {TaskID::kFirstBreaches, TaskID::kDailyBreaches},
 struct AfterScript {
     int task_id, trigger;
 };
-constexpr AfterScript kAfterScripts[] = {{208002003, 2301}, {208003002, 2201}};
+constexpr AfterScript kAfterScripts[] = {{208002003, TriggerID::kSecondDigLesson},
+                                         {208003002, TriggerID::kDigLesson}};
 // Search modes by their regime code, with the end of their term.
 struct SearchMode {
     int mode;
@@ -36,7 +39,7 @@ constexpr SearchMode kModes[] = {{2, "SILHUETTE"},   {3, "PAIRS"},          {4, 
                                  {8, "MIRROR"},      {10, "CrazyTimer"},    {11, "LetterDisappearance"},
                                  {12, "UpsideDown"}, {13, "Hallucinations"}};
 constexpr int kHomes[] = {7, 8, 11, 12, 14, 9};  // locations
-constexpr int kReady = 1, kOpen = 2, kMatch3 = 4;
+constexpr int kReady = 1, kOpen = 2;
 
 bool IsNow(int daynight) { return daynight == 0 || daynight == (NightMode ? 2 : 1); }
 int FindLocation(int item_id, int seed) {
@@ -95,7 +98,7 @@ bool MapArrows::ShowFixedWay(int task_id) {
     if (Contains(kBoosters, task_id)) {
         std::vector<int> places;
         for (int place = 1; place < std::ssize(map_progress.LocationOpened); place++) {
-            if (place != kMatch3 && map_progress.StateOf(place) == kOpen &&
+            if (place != PlaceID::kMatch3 && map_progress.StateOf(place) == kOpen &&
                 HOPassGetAnomalyType(place) == HOAnomalyType::None)
                 places.push_back(place);
         }

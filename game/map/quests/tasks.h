@@ -77,7 +77,6 @@ public:
     void LogTutorStepCompleteReleaseAll();
 
 private:
-    static void OpenEvent(int event_id);
     void Offer(int task_id);  // TaskAddDelayed without a save
     bool WouldDisturb(const GameCoreData::t_restaskitem& task) const;
     void StartWaitingFilm();

@@ -5,10 +5,12 @@
 #include "game/data/log_names.h"
 #include "game/data/map_progress.h"
 #include "game/data/passes.h"
+#include "game/data/place_ids.h"
 #include "game/data/report_event.h"
 #include "game/data/services.h"
 #include "game/map/goods/rewards.h"
 #include "game/map/launcher.h"
+#include "game/map/live_events.h"
 #include "game/map/map_zoom.h"
 #include "game/map/quests/tasks.h"
 #include "game/map/registry.h"
@@ -29,20 +31,7 @@ void MapTasks::BtnTask(int task_id, bool) {
 void MapTasks::BtnEvent(int event_id) {
     if (!map.registry.CanNewWindowBeOpened(CNWBO_SUBWNDISPAUSED)) return;
     map.sounds.AudioBtnClick();
-    Launcher::IsEventToCome(event_id) ? Launcher::NotYet() : OpenEvent(event_id);
-}
-
-void MapTasks::OpenEvent(int event_id) {
-    switch (event_id) {
-        case ItemID::kAuction: return Launcher::PrefabWndAuction(event_id);
-        case ItemID::kPatent: return Launcher::PrefabWndKingPatent();
-        case ItemID::kChestDeal: return Launcher::PrefabWndChestDeal();
-        case ItemID::kBattlePass: return Launcher::PrefabWndBattlePass(event_id);
-        case ItemID::kMasquerade: return Launcher::PrefabWndDirectory(ItemID::kMask);
-        case ItemID::kGame: return Launcher::PrefabWndMMG();
-        case ItemID::kFirstPurchase: return Launcher::PrefabWndFirstMonetizationDeal();
-        default: Launcher::PrefabWndDirectory(event_id);
-    }
+    LiveEvents::Open(event_id);
 }
 
 void MapTasks::ItemZoomAddOnClose(int item_id, int close_task_id) {
@@ -57,8 +46,11 @@ void MapTasks::ItemZoomAddOnClose(int item_id, int close_task_id) {
 // ---- Reports of tutorial steps
 
 void MapTasks::LogTutorStepComplete(int step_id, std::string_view name, std::string_view collection) {
-    constexpr int kMatch3 = 4, kLastStep = 581;
-    const int search = HOLevelID(), board = M3LevelID(), location = search ? search : board ? kMatch3 : 0;
+    constexpr int kLastStep = 581;
+    const int search = HOLevelID(), board = M3LevelID(),
+              location = search  ? search
+                         : board ? PlaceID::kMatch3
+                                 : 0;
     ZevroReportEvent report("ce_tutor_step_complete");
     report.AddInt(step_id).AddStr(name).AddStr(location ? GetLocLogName(location) : "map");
     report.AddStr(location ? std::to_string(HOPassGet(location)) : "0");

@@ -10,6 +10,7 @@
 #include "game/data/settings.h"
 #include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
+#include "game/data/trigger_ids.h"
 #include "game/data/triggers.h"
 #include "game/flow/media/sounds.h"
 #include "game/map/goods/inventory.h"
@@ -32,7 +33,6 @@ using namespace GameCoreData;
 namespace {
 
 constexpr int kGroups = 7;
-constexpr int kMustMake = 420;                     // temporary trigger: the player can't close the album
 constexpr int kFirstPortrait = 200;                // id of a collection
 constexpr float kMaking = 1.5f, kTurning = 0.15f;  // seconds
 
@@ -93,7 +93,7 @@ public:
         list_.JumpTo(0);
     }
     void BtnClose() override {
-        if (making_ <= 0 && !TriggerTempGet(kMustMake)) Window::BtnClose();
+        if (making_ <= 0 && !TriggerTempGet(TriggerID::kMustMakeKeepsake)) Window::BtnClose();
     }
     void Refresh() {
         if (IsOpen()) UpdateWidgets();

@@ -7,6 +7,7 @@
 #include "game/data/log_names.h"
 #include "game/data/map_progress.h"
 #include "game/data/passes.h"
+#include "game/data/place_ids.h"
 #include "game/data/shop.h"
 #include "game/data/time_bonus.h"
 #include "game/flow/media/sounds.h"
@@ -26,7 +27,6 @@ using namespace GameCoreData;
 namespace {
 
 constexpr int kChests = 4, kPopular = 6;  // ids of groups
-constexpr int kLairs = 250;               // id of a location
 
 // Names of the shop's groups in reports, indexed by the item's kind.
 constexpr const char* kChannels[] = {"shop_Other", "shop_Energy",   "shop_Tools",   "shop_Talismans",
@@ -44,7 +44,8 @@ Lock LockOf(const t_xmlshopitem& item) {
     if (item.req_faclevel > 0 && FactionLevelGet(item.req_facid) < item.req_faclevel) {
         return {item.req_faclevel, item.req_facid, "WndShopItem_ReqFactionLevel"};
     }
-    if (item.blast_mustbe_played && HOPassGetRaw(kLairs) == 0) return {0, 0, "WndShopItem_BlastMustBePlayed"};
+    if (item.blast_mustbe_played && HOPassGetRaw(PlaceID::kFirstLair) == 0)
+        return {0, 0, "WndShopItem_BlastMustBePlayed"};
     const int place = item.req_after_open_location;
     const t_reshoitem* home = place > 0 ? HOItemFetch(place) : nullptr;
     if (home && map_progress.StateOf(place) < 2) return {0, home->loc_faction_id, "WndShopItem_ReqOpenLoc"};

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "engine/base/lookup.h"
+#include "game/data/boosters.h"
 #include "game/data/inventory.h"
 #include "game/data/item_facts.h"
 #include "game/data/item_ids.h"
@@ -11,6 +12,7 @@
 #include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/data/time_bonus.h"
+#include "game/data/trigger_ids.h"
 #include "game/data/triggers.h"
 #include "game/map/encounters/night.h"
 #include "game/map/map_zoom.h"
@@ -22,19 +24,8 @@ using namespace GameCoreData;
 namespace {
 
 constexpr int kOpen = 2;
-constexpr int kModeLearnt = 1011, kModeKnown = 1030;         // triggers
-constexpr int kRemovalTaught = 1010, kRemovalLearnt = 1040;  // triggers
 constexpr int kFirstAnomalyIcon = 810;
 constexpr int kUnderside = 1797;  // item that explains the night mode
-constexpr int kBonusesShown[] = {4001, 4003, 4300, 4302, 7900, 7901, 7902, 7911, 7912, 4400, 4402, 7504,
-                                 7505, 7506, 7404, 7405, 7903, 7904, 7905, 7906, 7907, 7908, 7909, 7910};
-constexpr struct {
-    int item;
-    bool scenery, tools;
-} kLuck[] = {{4100, true, true},  {4102, true, true},  {7004, true, false}, {7006, true, false},
-             {7007, true, false}, {7104, true, false}, {7105, true, false}, {7106, true, false},
-             {7204, false, true}, {7206, false, true}, {7207, false, true}, {7304, false, true},
-             {7305, false, true}, {7306, false, true}};
 
 // True for a piece of a torn photograph that the player already has or no longer needs.
 bool IsPieceInVain(int item_id) {
@@ -92,16 +83,19 @@ bool WndHOStart::IsOffered(int slot) const {
 void WndHOStart::UpdateActiveBoosterList() {
     bonuses_.clear();
     if (EventIsActive(ItemID::kMasquerade)) bonuses_.push_back(ItemID::kMask);
-    std::ranges::copy_if(kBonusesShown, std::back_inserter(bonuses_), EventIsActive);
-    if (NightMode) bonuses_.push_back(kUnderside);
+    std::vector<int> lucky;
     more_scenery_ = Contains(chosen_, BriefBoosterHelpingHandID);
     more_tools_ = Contains(chosen_, BriefBoosterMasterCoinID);
-    for (const auto& luck : kLuck) {
-        if (!EventIsActive(luck.item)) continue;
-        bonuses_.push_back(luck.item);
-        more_scenery_ |= luck.scenery;
-        more_tools_ |= luck.tools;
+    for (const t_booster& booster : BoosterList()) {
+        if (!EventIsActive(booster.item_id)) continue;
+        const bool is_lucky = booster.HelpsScenery() || booster.HelpsTools();
+        more_scenery_ |= booster.HelpsScenery();
+        more_tools_ |= booster.HelpsTools();
+        if (is_lucky) lucky.push_back(booster.item_id);
+        else if (booster.ChangesLevels()) bonuses_.push_back(booster.item_id);
     }
+    if (NightMode) bonuses_.push_back(kUnderside);
+    bonuses_.insert(bonuses_.end(), lucky.begin(), lucky.end());
 }
 bool WndHOStart::IsLikelier(int item_id) const {
     return (more_scenery_ && CheckIfItemIsSceneryCharge(item_id)) ||
@@ -120,8 +114,8 @@ int WndHOStart::AnomalyPrice() const {
     return item ? item->price_crystals : 0;
 }
 bool WndHOStart::IsRemovalFree() const {
-    return anomaly_type_ == HOAnomalyType::CrazyTimer && TriggerGet(kRemovalTaught) &&
-           !TriggerGet(kRemovalLearnt);
+    return anomaly_type_ == HOAnomalyType::CrazyTimer && TriggerGet(TriggerID::kFreeRemoval) &&
+           !TriggerGet(TriggerID::kRemovalLesson);
 }
 
 // ---- The game mode
@@ -130,6 +124,6 @@ bool WndHOStart::IfGameModeCanBeChanged() const {
     const Ref<MapZoom> map = GetMapZoom();
     return LocGetRegimeIconID(NightMode, location_) < kFirstAnomalyIcon &&
            !map->tasks.HOIsTutorialDefinedRegime(location_) && !map->tasks.HOIsCodeDefinedRegime(location_) &&
-           TriggerGet(kModeKnown) && (TriggerGet(kModeLearnt) || location_ == 1) &&
+           TriggerGet(TriggerID::kModesKnown) && (TriggerGet(TriggerID::kModesLesson) || location_ == 1) &&
            HOGetModeList(NightMode, location_).size() > 1;
 }

@@ -5,6 +5,7 @@
 #include "game/data/passes.h"
 #include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
+#include "game/data/trigger_ids.h"
 #include "game/data/triggers.h"
 #include "game/map/map_zoom.h"
 #include "game/map/quests/tasks.h"
@@ -16,31 +17,31 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr int kBoostersSeen = 1015, kModeLearnt = 1011, kFactionSeen = 1050;  // triggers
-constexpr int kAbovePointer = 25;                                             // drawing order
+constexpr int kAbovePointer = 25;  // drawing order
 
 // An anomaly counts as new until the player has won a search with it.
 struct NewAnomaly {
     HOAnomalyType type;
-    int task, won;  // ids of a quest and of a trigger
+    int task;  // a quest
     std::string_view sign, meaning;
     int step;
     std::string_view name;
 };
 constexpr NewAnomaly kAnomalies[] = {
-    {HOAnomalyType::CrazyTimer, TaskID::kAnomalies, 1006, "TUTORIAL_2223_TEXT1", "TUTORIAL_2223_TEXT2", 811,
+    {HOAnomalyType::CrazyTimer, TaskID::kAnomalies, "TUTORIAL_2223_TEXT1", "TUTORIAL_2223_TEXT2", 811,
      "ce_tutorial_tap_crazytimer_anomaly_1"},
-    {HOAnomalyType::LetterDisappearance, 222222229, 1007, "TUTORIAL_2229_TEXT1", "TUTORIAL_2229_TEXT2", 961,
+    {HOAnomalyType::LetterDisappearance, 222222229, "TUTORIAL_2229_TEXT1", "TUTORIAL_2229_TEXT2", 961,
      "ce_tutorial_tap_letterdesappearance_anomaly_1"},
-    {HOAnomalyType::Hallucinations, 222222230, 1008, "TUTORIAL_2230_TEXT1", "TUTORIAL_2230_TEXT2", 1041,
+    {HOAnomalyType::Hallucinations, 222222230, "TUTORIAL_2230_TEXT1", "TUTORIAL_2230_TEXT2", 1041,
      "ce_tutorial_tap_hallucinations_anomaly_1"},
-    {HOAnomalyType::UpsideDown, 222222231, 1009, "TUTORIAL_2231_TEXT1", "TUTORIAL_2231_TEXT2", 1091,
+    {HOAnomalyType::UpsideDown, 222222231, "TUTORIAL_2231_TEXT1", "TUTORIAL_2231_TEXT2", 1091,
      "ce_tutorial_tap_upsidedown_anomaly_1"}};
 
 const NewAnomaly* NewOne(HOAnomalyType type) {
     const auto one = std::ranges::find(kAnomalies, type, &NewAnomaly::type);
-    const bool is_new = one != std::end(kAnomalies) && TaskIsActive(one->task) && !TriggerGet(one->won) &&
-                        !TriggerTempGet(one->won);
+    const bool is_new = one != std::end(kAnomalies) && TaskIsActive(one->task) &&
+                        !TriggerGet(TriggerID::AnomalyWon(type)) &&
+                        !TriggerTempGet(TriggerID::AnomalyWon(type));
     return is_new ? one : nullptr;
 }
 
@@ -77,21 +78,22 @@ bool WndHOStart::IsFirstPlays() const {
 }
 bool WndHOStart::IsInHOBriefTutorial() const { return TaskIsUnderway(TaskID::kUseBooster); }
 bool WndHOStart::IsModeLessonDue() const {
-    return TaskIsAccomplished(TaskID::kOutlines) && !TriggerGet(kModeLearnt) && IfGameModeCanBeChanged();
+    return TaskIsAccomplished(TaskID::kOutlines) && !TriggerGet(TriggerID::kModesLesson) &&
+           IfGameModeCanBeChanged();
 }
 
 Routine WndHOStart::Teach() {
     co_await seconds(0.3f);
     co_await until(IsAnswered);  // another tutorial may still be open
-    if (IsInHOBriefTutorial() && !TriggerGet(kBoostersSeen)) co_await AboutBoosters();
+    if (IsInHOBriefTutorial() && !TriggerGet(TriggerID::kBoostersLesson)) co_await AboutBoosters();
     else if (NewOne(anomaly_type_)) co_await AboutAnomaly();
     else if (IsRemovalFree()) co_await AboutRemoval();
     else if (IsModeLessonDue()) co_await AboutMode();
-    else if (LocationIsFaction() && !TriggerGet(kFactionSeen)) co_await AboutFaction();
+    else if (LocationIsFaction() && !TriggerGet(TriggerID::kFactionPlaceLesson)) co_await AboutFaction();
 }
 
 Routine WndHOStart::AboutBoosters() {
-    TriggerSet(kBoostersSeen);
+    TriggerSet(TriggerID::kBoostersLesson);
     Progress::Save();
     Say("BRIEFINGBOOSTER_FIRSTTIME");
     RaiseBoosters(true);
@@ -113,7 +115,7 @@ Routine WndHOStart::AboutAnomaly() {
     Say(anomaly.meaning);
     Report(anomaly.step, anomaly.name);
     co_await until(IsAnswered);
-    TriggerTempSet(anomaly.won);
+    TriggerTempSet(TriggerID::AnomalyWon(anomaly.type));
     arrow_.SetActive(true);
     mad_clocks_lesson_ = anomaly.type == HOAnomalyType::CrazyTimer;
 }
@@ -141,7 +143,7 @@ Routine WndHOStart::AboutFaction() {
     co_await seconds(0.3f);
     const auto key = std::ranges::find_if(costs_, IsOfFaction, &t_reshoIDCNT::ID) - costs_.begin();
     Point({Text::Cat("Requirement/icons/icon", key + 1), 90, 300, "TUTORIAL_FACTION_LOC_2", true});
-    TriggerSet(kFactionSeen);
+    TriggerSet(TriggerID::kFactionPlaceLesson);
     Progress::Save();
     co_await until(IsAnswered);
 }

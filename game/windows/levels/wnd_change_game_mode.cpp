@@ -18,6 +18,7 @@
 #include "game/data/passes.h"
 #include "game/data/report_event.h"
 #include "game/data/services.h"
+#include "game/data/trigger_ids.h"
 #include "game/data/triggers.h"
 #include "game/map/hud/hud.h"
 #include "game/map/launcher.h"
@@ -41,7 +42,6 @@ constexpr std::string_view kNames[] = {"TEXT",  "PAIRS",       "SILHUETTE", "PAS
                                        "NIGHT", "ABRACADABRA", "REVERSE",   "MIRROR"};
 constexpr int kFirstItem = 801, kSlots = 6, kMiddle = 2;  // the sixth is visible while the reel turns
 constexpr float kFast = 6, kSlow = 0.5f;                  // modes per second
-constexpr int kLearnt = 1011;                             // trigger
 
 int PlaceOnReel(HOGameMode mode) { return static_cast<int>(std::ranges::find(kReel, mode) - kReel.begin()); }
 int ItemAt(int place) { return kFirstItem + (place % kGameModes + kGameModes) % kGameModes; }
@@ -57,7 +57,7 @@ public:
         place_ = goal_ = static_cast<float>(PlaceOnReel(mode_));
         was_tried_ = false;
         lesson_.Stop();
-        if (!TriggerGet(kLearnt)) lesson_ = Run(Teach());
+        if (!TriggerGet(TriggerID::kModesLesson)) lesson_ = Run(Teach());
         Open();
     }
 
@@ -154,7 +154,7 @@ private:
         BtnTryFree();
         co_await until([this] { return !IsSpinning(); });
         co_await seconds(1);  // time to read the result
-        TriggerSet(kLearnt);
+        TriggerSet(TriggerID::kModesLesson);
         Progress::Save();
         Close();
     }

@@ -12,6 +12,7 @@
 #include "game/data/services.h"
 #include "game/data/settings.h"
 #include "game/data/tasks.h"
+#include "game/data/trigger_ids.h"
 #include "game/data/triggers.h"
 #include "game/map/hud/hud.h"
 #include "game/map/launcher.h"
@@ -30,7 +31,7 @@ namespace {
 
 enum class HOActivateMode { Unreachable, LevelLocked, FindParts, GoldLocked };
 
-constexpr int kFirstDoor = 2, kFirstDoorQuest = 201001012, kFirstDoorSeen = 511;  // place, quest, trigger
+constexpr int kFirstDoor = 2, kFirstDoorQuest = 201001012;  // place, quest
 constexpr int kHalves = 2, kQuarters = 4;
 constexpr int kNobodyKnows = 8000;  // items of a blank photograph, for places without a picture of their own
 constexpr float kGrowsTogether = 1.5f, kSettles = 0.5f;  // seconds without taps after a payment
@@ -172,7 +173,7 @@ private:
         if (busy_ <= 0 && is_paid_) Close();
     }
     void OnClosed() override {
-        if (IsFirstDoor()) TriggerSet(kFirstDoorSeen);
+        if (IsFirstDoor()) TriggerSet(TriggerID::kFirstDoorSeen);
     }
 
     // ---- Widgets

@@ -11,6 +11,7 @@
 #include "game/data/settings.h"
 #include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
+#include "game/data/trigger_ids.h"
 #include "game/data/triggers.h"
 #include "game/map/hud/hud.h"
 #include "game/map/hud/task_panel.h"
@@ -26,7 +27,6 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr int kBadgesExplained = 1055;  // trigger
 constexpr int kHomesQuest = 110040001;  // quest that follows the first home
 constexpr float kFull = 200;            // width of the full bar
 
@@ -42,7 +42,8 @@ public:
         if (!place_) return;
         lesson_.Stop();
         Open();
-        if (IsMet() && Held() >= Price() && !TriggerGet(kBadgesExplained)) lesson_ = Run(ExplainBadges());
+        if (IsMet() && Held() >= Price() && !TriggerGet(TriggerID::kBadgeDoorLesson))
+            lesson_ = Run(ExplainBadges());
     }
 
     void BtnUnlock() {
@@ -106,7 +107,7 @@ private:
                             .wnd_text = "SEQ_TOKENS_TUTORIAL_2",
                             .arrow_place_k = 0.3f,
                             .button_present = true});
-        TriggerSet(kBadgesExplained);
+        TriggerSet(TriggerID::kBadgeDoorLesson);
         Progress::Save();
     }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/lookup.h"
+#include "game/data/boosters.h"
 #include "game/data/inventory.h"
 #include "game/data/item_ids.h"
 #include "game/data/location_rules.h"
@@ -12,6 +13,7 @@
 #include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/data/time_bonus.h"
+#include "game/data/trigger_ids.h"
 #include "game/data/triggers.h"
 #include "game/flow/media/assets.h"
 #include "game/map/hud/hud.h"
@@ -26,8 +28,6 @@
 using namespace GameCoreData;
 
 namespace {
-
-constexpr int kFactionPlayed = 1053, kRemovalLearnt = 1040;  // triggers
 
 std::vector<t_reshoIDCNT> Now(std::vector<t_reshoIDCNT> list) {
     const int other_half = NightMode ? 1 : 2;
@@ -162,7 +162,7 @@ void WndHOStart::BtnBoosterRemoveAnomalyUse() {
     const int item = AnomalyItem();
     if (!IsOpen() || anomaly_type_ == HOAnomalyType::None) return;
     if (IsRemovalFree()) {
-        TriggerSet(kRemovalLearnt);  // also if the player pressed it before the tutorial did
+        TriggerSet(TriggerID::kRemovalLesson);  // also if the player pressed it before the tutorial did
     } else {
         if (InvGetCount(item) < 1) return;
         InvRemove(item, 1);
@@ -207,9 +207,7 @@ int WndHOStart::GetReqAddon(int item_id, int item_cnt) const {
     if (anomaly_type_ != HOAnomalyType::None)
         cost += GetXmlAnomalyEffect(kAnomalyNames[static_cast<size_t>(anomaly_type_)], kEnergy);
     if (const auto bonus = TimeBonusGetByFlag(TIMEBONUSFLAG_ENTER_ENERGY)) {
-        const int id = bonus->item_id;
-        const int tenths = id == 4400 ? 7 : id == 4402 ? 3 : id >= 7504 && id <= 7506 ? 9 : 10;
-        cost = cost * tenths / 10;
+        cost = cost * BoosterFetch(bonus->item_id)->entry_tenths / 10;
     }
     return cost - item_cnt;
 }
@@ -238,8 +236,8 @@ void WndHOStart::BtnLoadLo() {
     }
     if (std::exchange(mad_clocks_lesson_, false))
         map->tasks.LogTutorStepComplete(840, "ce_tutorial_tap_crazytimer_anomaly_3");
-    if (LocationIsFaction() && !TriggerGet(kFactionPlayed)) {
-        TriggerSet(kFactionPlayed);
+    if (LocationIsFaction() && !TriggerGet(TriggerID::kFactionPlacePlayed)) {
+        TriggerSet(TriggerID::kFactionPlacePlayed);
         map->tasks.LogTutorStepComplete(1141, "ce_tutorial_tap_faction_location_2");
     }
     Progress::Save();

@@ -9,6 +9,7 @@
 #include "game/data/report_event.h"
 #include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
+#include "game/data/trigger_ids.h"
 #include "game/data/triggers.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
@@ -23,7 +24,6 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr int kMayChoose = 3910, kIsOpen = 3901;  // triggers: saved, temporary
 constexpr int kChests = 1619;  // a faction's chest is the item with this id plus the faction's
 
 std::string FactionName(int id) { return GetTranslation(Text::Cat("FACTION_", id, "_TITLE")); }
@@ -33,7 +33,7 @@ public:
     void WndOpen(int item_id, int task_id1, int task_id2) {
         Choice() = {item_id, task_id1, task_id2};
         bFactionChoiceShown = true;
-        TriggerTempSet(kIsOpen);
+        TriggerTempSet(TriggerID::kFactionChoiceOpen);
         ZevroReportEvent("ce_faction_choose_open")
             .AddInt(ExpLevelGet())
             .AddInt(item_id)
@@ -103,7 +103,7 @@ private:
 
     // While the tutorial runs, the player can't choose yet. If its window is closed, the player isn't
     // blocked.
-    static bool IsBeingExplained() { return !TriggerGet(kMayChoose) && PointerIsOpen(); }
+    static bool IsBeingExplained() { return !TriggerGet(TriggerID::kFactionChoiceLesson) && PointerIsOpen(); }
 
     static t_loading_wnd_faction_choice& Choice() { return map_progress.LoadWndFactionChoice; }
     static int TaskOf(int side) { return side == 0 ? Choice().task_id1 : Choice().task_id2; }

@@ -6,6 +6,7 @@
 #include "game/data/settings.h"
 #include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
+#include "game/data/trigger_ids.h"
 #include "game/data/triggers.h"
 #include "game/map/hud/hud.h"
 #include "game/map/launcher.h"
@@ -22,7 +23,6 @@ using namespace GameCoreData;
 namespace {
 
 constexpr Color kKnown{1, 1, 1, 1}, kUnknown{0.5f, 0.5f, 0.5f, 1};
-constexpr int kExplained = 4805;  // trigger
 
 // The quest in which the player meets each faction, by the faction's id.
 constexpr int kFirstErrand[] = {0,         TaskID::kCrown, 103005001, 104001001, TaskID::kFeather,
@@ -40,7 +40,7 @@ public:
                 if (FactionMet[id] == met) order_.push_back(id);
             }
         }
-        if (!TriggerGet(kExplained)) lesson_in_ = 0.5f;
+        if (!TriggerGet(TriggerID::kFactionsLesson)) lesson_in_ = 0.5f;
         LogModeStats("faction");
         Open();
     }
@@ -108,7 +108,7 @@ private:
         if (lesson_in_ <= 0 || (lesson_in_ -= Time::Frame()) > 0) return;
         if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->Message("TUTORIAL_FACTION_4");
         GetMapZoom()->tasks.LogTutorStepComplete(522, "ce_tutorial_info_factions_2");
-        TriggerSet(kExplained);
+        TriggerSet(TriggerID::kFactionsLesson);
     }
     void OnClosed() override { LogModeStats("map"); }
 

@@ -1,6 +1,7 @@
 // Shows the rewards that a faction's flag will give, and the time until then.
 #include "engine/base/time.h"
 #include "game/data/services.h"
+#include "game/data/trigger_ids.h"
 #include "game/data/triggers.h"
 #include "game/map/encounters/flags.h"
 #include "game/map/launcher.h"
@@ -15,29 +16,28 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr int kExplained = 1071;                 // trigger
 constexpr int kAboutFlags = 23, kSurprise = 77;  // items
 
 class WndFlagWait : public Window {
 public:
     void WndOpen(int faction_id) {
         this->faction_id = faction_id;
-        if (!TriggerGet(kExplained)) {
+        if (!TriggerGet(TriggerID::kFlagLesson)) {
             next_lesson_in_ = 0.6f;
             lesson_stage_ = 0;
         }
         Open();
     }
     void BtnTake() {
-        if (!IsOpen() || !TriggerGet(kExplained)) return;
+        if (!IsOpen() || !TriggerGet(TriggerID::kFlagLesson)) return;
         Close();
         GetMapZoom()->flags.BtnFlag(faction_id, true);
     }
     void BtnClose() override {
-        if (TriggerGet(kExplained)) Window::BtnClose();
+        if (TriggerGet(TriggerID::kFlagLesson)) Window::BtnClose();
     }
     void BtnInfo() {
-        if (!TriggerGet(kExplained)) return;
+        if (!TriggerGet(TriggerID::kFlagLesson)) return;
         AudioBtnClick();
         Launcher::PrefabWndDirectory(kAboutFlags);
     }
@@ -110,7 +110,7 @@ private:
                                             "ce_tutorial_tap_flag_get_faction_rank"};
         if (stage >= 3 || !pointer) {
             lesson_stage_ = 0;
-            TriggerSet(kExplained);
+            TriggerSet(TriggerID::kFlagLesson);
             return;
         }
         t_tutorial_step step;

@@ -13,6 +13,7 @@
 #include "game/data/settings.h"
 #include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
+#include "game/data/trigger_ids.h"
 #include "game/data/triggers.h"
 #include "game/map/encounters/encounters.h"
 #include "game/map/films/trailers.h"
@@ -215,6 +216,7 @@ private:
 
 enum Kind { kCoins = 0, kBarrels = 2, kNibble = 3, kBurdock = 4, kPerch = 5, kHilda = 6 };
 constexpr int kNibblesChar = 25;
+constexpr int kLessons[] = {TriggerID::kDigLesson, TriggerID::kSecondDigLesson};  // triggers
 
 class WndHuntPlace : public PlaceWindow {
 public:
@@ -224,7 +226,7 @@ public:
         cheat_force_key_ = false;
         kind_ = kind;
         trailer_id_ = trailer_id;
-        tutorial_mode_ = TriggerTempGet(2201) || TriggerTempGet(2301);
+        tutorial_mode_ = std::ranges::any_of(kLessons, TriggerTempGet);
         std::vector<t_invitem> rewards;
         for (const t_huntinvitem& reward : what->ItemReward) {
             if (reward.task_active_id < 1 || TaskIsActive(reward.task_active_id)) {
@@ -259,7 +261,7 @@ private:
 
     void Settle(MapZoom& map) override {
         if (tutorial_mode_) {
-            for (const int trigger : {2201, 2301}) {
+            for (const int trigger : kLessons) {
                 if (!TriggerTempGet(trigger)) continue;
                 TriggerTempClear(trigger);
                 TriggerSet(trigger);

@@ -5,6 +5,7 @@
 #include "game/data/locations.h"
 #include "game/data/log_names.h"
 #include "game/data/passes.h"
+#include "game/data/trigger_ids.h"
 #include "game/data/triggers.h"
 #include "game/flow/media/sounds.h"
 #include "game/map/goods/rewards.h"
@@ -19,8 +20,6 @@
 using namespace GameCoreData;
 
 namespace {
-
-constexpr int kSeen = 1002;  // trigger
 
 class WndLevelUp : public Window {
 public:
@@ -69,7 +68,7 @@ private:
         Launcher::PrefabWndDirectory(item_id);
     }
     void OnClosed() override {
-        TriggerSet(kSeen);
+        TriggerSet(TriggerID::kLevelUpSeen);
         Progress::Save();
     }
 

@@ -7,6 +7,7 @@
 #include "engine/base/time.h"
 #include "game/data/milestones.h"
 #include "game/data/services.h"
+#include "game/data/trigger_ids.h"
 #include "game/data/triggers.h"
 #include "game/map/launcher.h"
 #include "game/map/quests/tutorial.h"
@@ -20,14 +21,12 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr int kExplained = 510;  // trigger
-
 class WndNews : public Window {
 public:
     void WndOpen() {
         letter_id_ = 0;
         scroll_.JumpTo(0);
-        lesson_ = TriggerGet(kExplained) ? Lesson::Over : Lesson::Due;
+        lesson_ = TriggerGet(TriggerID::kLettersLesson) ? Lesson::Over : Lesson::Due;
         Open();
     }
     void BtnOpen(int news_id) {
@@ -122,7 +121,7 @@ private:
     }
     void OnShown() override { lesson_in_ = 0.3f; }
     void OnClosed() override {
-        TriggerSet(kExplained);
+        TriggerSet(TriggerID::kLettersLesson);
         Progress::Save();
     }
 

@@ -1,0 +1,53 @@
+#include "game/map/live_events.h"
+
+#include "engine/base/lookup.h"
+#include "game/data/item_ids.h"
+#include "game/data/trigger_ids.h"
+#include "game/data/triggers.h"
+#include "game/map/launcher.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+constexpr int kLoading = 907;  // item
+constexpr int kFirst = 1, kDeal = 3, kBooster = 6, kLast = 100;
+
+// A window that needs no item.
+template <void (*window)()>
+void Show(int) {
+    window();
+}
+void ShowItem(int item_id) { Launcher::PrefabWndDirectory(item_id); }
+void ShowMask(int) { Launcher::PrefabWndDirectory(ItemID::kMask); }
+
+constexpr LiveEvent kEvents[] = {
+    {kLoading, kFirst, ShowItem},
+    {ItemID::kFirstPurchase, 2, Show<Launcher::PrefabWndFirstMonetizationDeal>},
+    {ItemID::kPatent, 4, Show<Launcher::PrefabWndKingPatent>, nullptr, true},
+    // The nine boxes of the lottery have no icon. The chest deal, which has their item, comes from the store.
+    {ItemID::kChestDeal, 5, Show<Launcher::PrefabWndChestDeal>, Launcher::PrefabWndLottery},
+    {ItemID::kAuction, kLast, Launcher::PrefabWndAuction, Launcher::PrefabWndAuction, true},
+    {ItemID::kBattlePass, kLast, Launcher::PrefabWndBattlePass, Launcher::PrefabWndBattlePass, true},
+    {ItemID::kMasquerade, kLast, ShowMask},
+    {ItemID::kGame, kLast, Show<Launcher::PrefabWndMMG>},
+};
+
+}  // namespace
+
+const LiveEvent* LiveEvents::Find(int item_id) { return Lookup(kEvents, &LiveEvent::item_id, item_id); }
+
+void LiveEvents::Open(int item_id) {
+    const LiveEvent* event = Find(item_id);
+    if (Launcher::IsEventToCome(item_id)) Launcher::NotYet();
+    else if (event) event->open(item_id);
+    else Launcher::PrefabWndDirectory(item_id);
+}
+
+int LiveEvents::PlaceOf(const t_time_bonus_data& running) {
+    if (running.kind == TIMEBONUS_BOOSTER) return kBooster;
+    if (running.kind >= TIMEBONUS_DEAL0 && running.kind <= TIMEBONUS_DEAL16) return kDeal;
+    const bool is_new_game = running.item_id == ItemID::kGame && !TriggerGet(TriggerID::kBoothLesson);
+    const LiveEvent* event = Find(running.item_id);
+    return is_new_game ? kFirst : event ? event->place : kLast;
+}
