@@ -14,7 +14,7 @@ const std::string kRooms = R"(
     engine/draw/ engine/input/ engine/ui/ engine/template/ engine/app/
     platformlib/ game/platform/bindings/
     game/data/ game/save/ game/flow/media/ game/ui/ game/flow/start/ game/map/
-    game/hidden_object/ game/windows/ game/scripts/ game/platform/glue/ game/
+    game/hidden_object/ game/match3/view/ game/match3/play/ game/windows/ game/scripts/ game/platform/glue/ game/
 )";
 
 size_t RoomOf(const std::string& path) {
