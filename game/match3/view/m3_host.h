@@ -13,6 +13,7 @@ public:
     virtual bool MayTap(int /*cell*/) const { return true; }   // to select a piece, or to burst a group
     virtual bool MayFire(int /*cell*/) const { return true; }  // a special piece, by a double tap
     virtual bool MayHint() const { return true; }              // shake the pieces of a possible move
+    virtual bool IsPaused() const { return false; }            // a window covers the board
     virtual bool TakesTap(int /*cell*/) { return false; }      // an armed booster was used on the cell
 
     // ---- Told

@@ -4,20 +4,26 @@
 //
 //   LoadLevel -> the opening of the level -> Play -> OnOutOfMoves: AddLimit goes on
 //                                                 -> fireworks -> OnWon
+//
+// A move: BoardTouch -> the rules -> BoardShow plays what they tell -> BoardEnding looks whether that was all.
 #pragma once
 
-#include <cstdint>
+#include <memory>
+#include <optional>
 #include <vector>
 
-#include "engine/draw/picture.h"
-#include "engine/scene/component.h"
+#include "game/match3/rules/board.h"
+#include "game/match3/view/board_effects.h"
+#include "game/match3/view/board_ending.h"
+#include "game/match3/view/board_field.h"
+#include "game/match3/view/board_flights.h"
+#include "game/match3/view/board_hints.h"
+#include "game/match3/view/board_show.h"
+#include "game/match3/view/board_sounds.h"
+#include "game/match3/view/board_touch.h"
+#include "game/match3/view/board_words.h"
+#include "game/match3/view/m3_data.h"
 #include "game/match3/view/m3_host.h"
-
-namespace Match3 {
-class Board;
-enum class Kind : uint8_t;
-enum class Tool : uint8_t;
-}  // namespace Match3
 
 enum class GameState {
     Map,               // no level
@@ -40,18 +46,17 @@ public:
     void Unload();  // at any moment
     GameState gameStatus() const { return status_; }
     int LevelID() const { return level_id_; }
-    bool IsBlast() const { return is_blast_; }
+    bool IsBlast() const { return level_ && level_->blast; }
     // Goals, limit, score and cells, as they are after all that still falls. None without a level.
-    const Match3::Board* Rules() const;
+    const Match3::Board* Rules() const { return rules_.get(); }
     void AddLimit(int more);  // moves or seconds; a board that was out of them goes on
 
-    Picture GoalIcon(int thing) const;  // as a level file calls it: 1 to 6 pieces of a colour, -3 copper...
-    int GoalLeft(int slot) const;       // what the HUD shows: counted when it sets off to its plate
-    float ResourceShare() const;  // of the way to the next find that the level's resource earns; 0: none
+    Picture GoalIcon(int thing) const { return data_ ? data_->IconOf(thing) : Picture(); }
+    int GoalLeft(int slot) const { return flights.Left(slot); }  // what the HUD shows: counted as it sets off
 
     // ---- Several fields, one below the other
-    int FieldCount() const;
-    void LookAt(float field);  // for the scroll of the opening; 0.5 lies between the first two
+    int FieldCount() const { return level_ ? level_->Fields() : 1; }
+    void LookAt(float number) { field.LookAt(number); }  // 0.5 lies between the first two
 
     // ---- Boosters. Who calls these shows the tool itself, from the same frame on: the board is hit in time
     // with its clip. False: it does nothing there, or the board acts and takes no tool.
@@ -61,18 +66,49 @@ public:
     std::vector<int> PlainCells() const;         // with a piece that is nothing special, and free
 
     // ---- Cells, for lessons and boosters
-    int CellAt(int column, int row) const;  // -1 outside the board
-    Object SquareOf(int cell) const;        // pointers and cut-outs go there
-    Object FieldObject() const;             // effects that lie on the board belong here; a cell has 100 units
-    void Shake(int cell, Vec2 speed);       // shows which way a piece should go
-    void RemoveItemSelection();
+    int CellAt(int column, int row) const { return rules_ ? rules_->Cells().At(column, row) : -1; }
+    Object SquareOf(int cell) const;                      // pointers and cut-outs go there
+    Object FieldObject() const { return field.Front(); }  // for effects on the board; a cell has 100 units
+    void Shake(int cell, Vec2 speed);                     // shows which way a piece should go
+    void RemoveItemSelection() { touch.Deselect(); }
 
-    bool IsQuiet() const;      // nothing falls, flies or waits
-    bool DragBlocked() const;  // the player may not move now
-    void BtnSkipPreWin();      // ends the fireworks; what is left of them is paid
+    bool IsQuiet() const { return !show.IsActing() && effects.IsQuiet(); }  // nothing falls, flies or waits
+    bool DragBlocked() const;                                               // the player may not move now
+    void BtnSkipPreWin() { ending.Skip(); }  // ends the fireworks; what is left of them is paid
+
+    // ---- Its parts
+    BoardSounds sounds;
+    BoardField field{*this};
+    BoardEffects effects{*this};
+    BoardFlights flights{*this};
+    BoardWords words{*this};
+    BoardShow show{*this};
+    BoardTouch touch{*this};
+    BoardHints hints{*this};
+    BoardEnding ending{*this};
+
+    // ---- For them
+    M3Host& Host() const;
+    const M3BlastData& Data() const { return *data_; }
+    void SetStatus(GameState status) { status_ = status; }
+    bool Swap(int from, int to);
+    bool Tap(int cell);
+    void SpendSecond();
+    bool Light() { return rules_->Light(); }
+    std::vector<Match3::Happening> Cycle() { return rules_->Cycle(dice_); }
+    std::vector<Match3::Happening> Mixed() { return rules_->Shuffle(dice_); }
+    std::vector<Match3::Happening> Rockets() { return rules_->LayRockets(dice_); }
+
+    void Update() override;
+    void OnPause(bool paused) override;
+    void OnDestroy() override { Unload(); }
 
 private:
     GameState status_ = GameState::Map;
     int level_id_ = 0;
-    bool is_blast_ = false;
+    std::optional<Match3::Level> level_;
+    std::optional<Match3::Drops> drops_;
+    Match3::Dice dice_;
+    std::unique_ptr<Match3::Board> rules_;
+    Ref<M3BlastData> data_;
 };

@@ -1,0 +1,44 @@
+// What was collected flies from the board to its plate in the HUD.
+#pragma once
+
+#include <array>
+#include <vector>
+
+#include "engine/base/curve.h"
+#include "engine/draw/picture.h"
+#include "game/match3/rules/happening.h"
+#include "game/match3/view/board_effects.h"
+
+class BoardFlights : public BoardFeature {
+public:
+    using BoardFeature::BoardFeature;
+
+    void Begin();  // with the goals and the resource of the level
+    void ToGoal(const Match3::Happening& counted, Object plate);  // a loose copper plate, or empty
+    void ToResource(const Match3::Happening& earned);
+    void Update();
+    void Clear();
+
+    int Left(int slot) const { return left_[static_cast<size_t>(slot)]; }
+    float ResourceShare() const;
+    void HurryResource();          // two more pieces earn the next find
+    void PayResource(int pieces);  // at once
+
+private:
+    struct Flight {
+        Object thing;
+        BoardEffects::InFlight counts;
+        Curve x, y, scale;
+        double begins = 0;
+        float speed = 0;
+        int slot = 0;
+    };
+    void Launch(Picture picture, int cell, int slot, float late);
+    Object PlateOf(int slot) const;
+    int Needed() const;  // pieces for the next find
+
+    std::vector<Flight> flights_;
+    std::array<int, 3> left_{};
+    std::array<float, 4> swells_{};  // plates that have just got something
+    int earned_ = 0, given_ = 0;     // pieces towards the next find; finds
+};

@@ -1,0 +1,22 @@
+// Helps a player who doesn't see a move, and a board that has none.
+#pragma once
+
+#include <optional>
+
+#include "game/match3/rules/moves.h"
+#include "game/match3/view/board_feature.h"
+
+class BoardHints : public BoardFeature {
+public:
+    using BoardFeature::BoardFeature;
+
+    void Update();
+
+private:
+    void Shake() const;
+    Routine BeginAnew();
+
+    float calm_ = 0;         // seconds since the board came to rest, or since the last hint
+    bool searched_ = false;  // since then
+    std::optional<Match3::Move> move_;
+};

@@ -1,0 +1,79 @@
+#include "game/match3/view/board_levels.h"
+
+#include <cmath>
+#include <string>
+#include <vector>
+
+#include "engine/base/log.h"
+#include "engine/base/lookup.h"
+#include "engine/base/random.h"
+#include "game/data/asks.h"
+#include "game/data/map_progress.h"
+#include "game/data/perks.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+constexpr int kMostSequences = 20;
+
+// Those that are missing or damaged end the list.
+std::vector<Match3::Drops> ReadAllDrops(const std::string& path, int columns) {
+    std::vector<Match3::Drops> all;
+    for (int k = 0; k < kMostSequences; k++) {
+        const std::string name = Text::Cat(path, k);
+        const auto text = LoadTextObject(name);
+        if (!text) break;
+        std::string fault;
+        auto drops = Match3::ReadDrops(*text, columns, fault);
+        if (!drops) {
+            Log::Error(name, ":", fault);
+            break;
+        }
+        all.push_back(std::move(*drops));
+    }
+    return all;
+}
+
+// The first tries of a level are hard, as many as its rate asks for; easier levels throw dice.
+bool IsHardTry(int level_id, bool is_blast) {
+    const int rate = BoardLevels::FailRate(level_id);
+    if (rate < 50) return Random::Whole(0, 100) < rate;
+    int& last = is_blast ? map_progress.blast_fail_level_id : map_progress.m3_fail_level_id;
+    int& tries = is_blast ? map_progress.blast_fail_seq_id : map_progress.m3_fail_seq_id;
+    tries = std::exchange(last, level_id) == level_id ? tries + 1 : 0;
+    return rate >= 100 || tries < std::lround(100.0 / (100 - rate)) - 1;
+}
+
+}  // namespace
+
+int BoardLevels::FailRate(int level_id) {
+    const auto text = LoadTextObject("BundleXMLShort/Match3/match3_fail_rate");
+    const std::map<int, int> rates = Match3::ReadFailRates(text.value_or(""));
+    const int* rate = Lookup(rates, level_id);
+    return rate ? *rate : Match3::kUsualFailRate;
+}
+
+std::optional<BoardLevels::Loaded> BoardLevels::Load(int level_id, bool is_blast, int drops) {
+    const std::string path = Text::Cat(is_blast ? "Blast" : "Match3", "/Levels/", level_id);
+    const auto text = LoadTextObject(path);
+    if (!text) return Log::Error("there is no level ", path), std::nullopt;
+    std::string fault;
+    auto level = Match3::ReadLevel(*text, is_blast, fault);
+    if (!level) return Log::Error(path, ":", fault), std::nullopt;
+    for (const std::string& doubt : level->doubts) Log::Warning(path, ":", doubt);
+    if (PerkActiveIs(PERK_MATCH3_ADD_ONE_STEP)) level->limit++;
+
+    Loaded loaded{std::move(*level), {}};
+    std::vector<Match3::Drops> easy = ReadAllDrops(path + "_easy_", loaded.level.cols);
+    std::vector<Match3::Drops> hard = ReadAllDrops(path + "_hard_", loaded.level.cols);
+    if (drops < 0) {
+        const bool is_hard = !hard.empty() && (easy.empty() || IsHardTry(level_id, is_blast));
+        std::vector<Match3::Drops>& fitting = is_hard ? hard : easy;
+        if (!fitting.empty()) loaded.drops = std::move(Random::Any(fitting));
+        return loaded;
+    }
+    easy.insert(easy.end(), std::make_move_iterator(hard.begin()), std::make_move_iterator(hard.end()));
+    if (drops < static_cast<int>(easy.size())) loaded.drops = std::move(easy[static_cast<size_t>(drops)]);
+    return loaded;
+}

@@ -1,0 +1,22 @@
+// What a board sounds like.
+#pragma once
+
+#include <string_view>
+
+#include "engine/base/by_name.h"
+#include "game/flow/media/sounds.h"
+
+class BoardSounds {
+public:
+    void Play(std::string_view clip);
+    void Match(int step);  // notes rise with the steps of a cascade
+    void Land();           // of one piece, or of many at once
+
+private:
+    struct Source {
+        AudioListSource list;
+        double played = -1;  // real time
+    };
+    ByName<Source> sources_;
+    double landed_ = -1;
+};

@@ -1,0 +1,33 @@
+// What lies on cells and shows something of its own: gifts, pots and colour kits.
+#pragma once
+
+#include <vector>
+
+#include "engine/draw/picture.h"
+#include "engine/scene/component.h"
+
+class M3BlastData;
+
+class M3GiftBox : public Component {
+public:
+    Picture sprRocketH, sprRocketV, sprPackage;
+    std::vector<Picture> sprColorBomb, sprIngredient;
+
+    void Show(char holds, const M3BlastData& data);  // the letter of a level file
+};
+
+class M3PlantBox : public Component {
+public:
+    std::vector<Picture> sprBase, sprGrade1, sprGrade2;
+
+    void Show(int colour);
+};
+
+class M3ColorKit : public Component {
+public:
+    void Show(const std::vector<int>& colours);
+    Object Take(int colour);  // the answer is where it was
+
+private:
+    std::vector<int> colours_;
+};
