@@ -9,7 +9,7 @@
 #include <string>
 #include <vector>
 
-#include "game/match3/rules/moves.h"
+#include "game/match3/rules/players.h"
 
 inline std::string ReadFile(const std::filesystem::path& path) {
     std::ifstream file(path);

@@ -174,6 +174,16 @@ TEST(Boards, PlayTheSameGameFromTheSameSeed) {
     }
 }
 
+TEST(Boards, CanBeWonWithTheirLimit) {
+    for (const Shipped& one : AllShipped()) {
+        const Drops* drops = one.drops.empty() ? nullptr : &one.drops[0];
+        bool won = false;
+        for (uint64_t seed = 1; seed < 10 && !won; seed++)
+            won = PlayToTheEnd(one.level, drops, Player::Clever, seed) <= one.level.limit;
+        EXPECT_TRUE(won) << one.name;
+    }
+}
+
 // The closing fireworks end, too.
 TEST(Boards, FireworksBurnOut) {
     for (const Shipped& one : AllShipped()) {

@@ -202,7 +202,7 @@ std::vector<int> Board::Leaving() const {
 
 void Board::Rest(Dice& dice, int at, std::vector<Happening>& told) {
     if (!ink_hit_) SpreadInk(at, told);
-    if (goals.IsWon() || field_ + 1 >= level_->Fields() || !IsFieldDone()) return;
+    if (supply_.blind || goals.IsWon() || field_ + 1 >= level_->Fields() || !IsFieldDone()) return;
     field_++;
     EnterField(dice);
     Happening& next = told.emplace_back();

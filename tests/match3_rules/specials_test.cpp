@@ -1,0 +1,155 @@
+// What fireworks clear, alone and in pairs, and what obstacles take.
+#include <functional>
+#include <set>
+
+#include "tests/match3_rules/boards.h"
+
+using namespace Match3;
+
+namespace {
+
+// Nine by nine pieces of five colours without a line, and no two alike side by side. Two cells are given.
+std::string Field(const std::string& left, const std::string& right, const std::string& head = "") {
+    std::string text = head + "COLOR LIMIT 5\nCOLORKIT 1/2/3\n";
+    for (int row = 0; row < 9; row++) {
+        for (int col = 0; col < 9; col++) {
+            const char plain = static_cast<char>('A' + (col + 2 * row) % 5);
+            text += row == 4 && col == 4 ? left : row == 4 && col == 5 ? right : std::string("10") + plain;
+            text += col < 8 ? ' ' : '\n';
+        }
+    }
+    return text;
+}
+
+constexpr int kLeft = 4 + 4 * 9, kRight = 5 + 4 * 9;
+
+// The cells that lose a piece before anything falls.
+std::set<int> Cleared(const std::vector<Happening>& cycle) {
+    std::set<int> cells;
+    for (const Happening& one : cycle) {
+        if (one.what == What::Gone) cells.insert(one.cell);
+        if (one.what == What::Joined) cells.insert(one.from);
+    }
+    return cells;
+}
+
+}  // namespace
+
+// The piece on the left is moved to the right, where others are tapped.
+TEST(Fireworks, ClearWhatTheirPairSays) {
+    using Clears = std::function<bool(int col, int row)>;
+    const Clears row = [](int, int row) { return row == 4; }, column = [](int col, int) { return col == 5; };
+    const Clears cross = [](int col, int row) { return col == 5 || row == 4; };
+    const Clears broad = [](int col, int row) { return std::abs(col - 5) < 2 || std::abs(row - 4) < 2; };
+    const Clears around = [](int col, int row) { return std::abs(col - 5) < 2 && std::abs(row - 4) < 2; };
+    const Clears wide = [](int col, int row) { return col > 1 && col < 8 && std::abs(row - 4) < 3; };
+    const Clears wider = [](int col, int row) { return std::abs(col - 5) < 4 && std::abs(row - 4) < 4; };
+    const Clears all = [](int, int) { return true; };
+    // A sceptre of the third colour; the piece that it meets is of the first.
+    const Clears colour = [](int col, int row) {
+        return row == 4 && (col == 4 || col == 5) ? col == 5 : (col + 2 * row) % 5 == 2;
+    };
+    const Clears nothing = [](int, int) { return false; };
+    const struct {
+        char left, right;
+        Clears swapped, tapped;
+    } pairs[] = {{'X', 'A', row, {}},      {'Y', 'A', column, {}},   {'M', 'A', around, {}},
+                 {'P', 'A', colour, {}},   {'X', 'Y', cross, cross}, {'Y', 'Y', cross, cross},
+                 {'X', 'M', broad, broad}, {'M', 'Y', broad, broad}, {'M', 'M', wide, wider},
+                 {'P', 'N', all, all},     {'P', 'J', colour, {}},   {'X', 'J', row, {}},
+                 {'K', 'K', nothing, {}},  {'J', 'K', nothing, {}}};
+    for (const auto& [left, right, swapped, tapped] : pairs) {
+        for (const bool blast : {false, true}) {
+            const Clears& clears = blast ? tapped : swapped;
+            if (!clears) continue;
+            SCOPED_TRACE((std::string{left, ' ', right, blast ? '!' : ' '}));
+            const Level level = LevelOf(Field(std::string("10") + left, std::string("10") + right), blast);
+            Dice dice{1};
+            Board board(level, nullptr, dice);
+            const bool moved = blast ? board.Tap(kRight) : board.Swap(kLeft, kRight);
+            const std::set<int> cleared = Cleared(board.Cycle(dice));
+            for (int cell = 0; cell < 81; cell++) {
+                EXPECT_EQ(cleared.contains(cell), clears(cell % 9, cell / 9)) << cell % 9 << ", " << cell / 9;
+            }
+            EXPECT_EQ(moved, !cleared.empty());
+        }
+    }
+}
+
+TEST(Fireworks, ASceptreTurnsItsColourIntoWhatItMeets) {
+    for (const char met : {'X', 'M'}) {
+        for (const bool blast : {false, true}) {
+            const Level level =
+                LevelOf(Field("10P", std::string("10") + met, "COLLECT COUNT 99\nCOLLECT ITEMS 3\n"), blast);
+            Dice dice{1};
+            Board board(level, nullptr, dice);
+            EXPECT_TRUE(blast ? board.Tap(kRight) : board.Swap(kLeft, kRight));
+            int turned = 0;
+            for (const Happening& one : board.Cycle(dice)) {
+                if (one.what == What::Turned)
+                    turned += met == 'M' ? one.piece.kind == Kind::Keg : IsRocket(one.piece.kind);
+            }
+            EXPECT_EQ(turned, 16) << met;
+            EXPECT_EQ(board.goals.left[0], 99 - 16) << "they count once, when they turn";
+        }
+    }
+}
+
+// The pistol hits a cell until nothing is left of what covers it.
+TEST(Obstacles, TakeTheirHitsAndCount) {
+    const struct {
+        std::string cell;
+        int thing, hits, counted, points;
+    } covers[] = {{"13A", Thing::Chain, 1, 1, 100}, {"18A", Thing::Chain, 2, 1, 100},
+                  {"14A", Thing::Gift, 1, 1, 100},  {"19A", Thing::Gift, 2, 1, 100},
+                  {"1DA", Thing::Gift, 3, 1, 100},  {"17", 0, 1, 0, 100},
+                  {"1AB", Thing::Pot - 1, 1, 1, 0}, {"1BB", Thing::TwicePot - 1, 2, 1, 0},
+                  {"1C", Thing::Kit, 3, 1, 0},      {"1F", Thing::Crate, 1, 1, 0},
+                  {"1G", Thing::Kettle, 5, 5, 0},   {"16", 0, 5, 0, 0},
+                  {"20A", Thing::Copper, 1, 1, 0},  {"10J", Thing::Pinata, 1, 1, 0}};
+    for (const auto& [cell, thing, hits, counted, points] : covers) {
+        SCOPED_TRACE(cell);
+        const Level level =
+            LevelOf(Field(cell, "10A", "COLLECT COUNT 9\nCOLLECT ITEMS " + std::to_string(thing) + "\n"));
+        Dice dice{1};
+        Board board(level, nullptr, dice);
+        Cover cover = board.Cells()[kLeft].cover;
+        int hit = 0, score = 0;
+        for (; hit < 5 && (hit == 0 || (cover != Cover::None && board.Cells()[kLeft].cover == cover));
+             hit++) {
+            EXPECT_TRUE(board.Use(Tool::Pistol, kLeft));
+            const std::vector<Happening> cycle = board.Cycle(dice);
+            score = board.goals.score;
+            Settle(board, dice);
+        }
+        EXPECT_EQ(hit, hits);
+        EXPECT_EQ(board.goals.left[0], 9 - counted);
+        EXPECT_EQ(score, points);
+    }
+}
+
+// Three mushrooms burst beside a cell.
+TEST(Obstacles, FeelAMatchBesideThem) {
+    const struct {
+        std::string cell;
+        bool swapping, tapping;
+    } covers[] = {{"14A", true, true}, {"17", true, true},   {"1F", true, true},
+                  {"1G", true, true},  {"1AA", true, true},  {"1AB", false, false},
+                  {"1C", true, true},  {"13C", false, true}, {"16", false, false}};
+    for (const auto& [cell, swapping, tapping] : covers) {
+        for (const bool blast : {false, true}) {
+            SCOPED_TRACE(cell);
+            const std::string text =
+                "SIZE 4/3\nCOLOR LIMIT 4\nCOLORKIT 1/2\n"
+                "10B 10C 10A 10D\n10A 10A 10D 10B\n10C " +
+                cell + " 10C 10D\n";
+            const Level level = LevelOf(text, blast);
+            Dice dice{1};
+            Board board(level, nullptr, dice);
+            ASSERT_TRUE(blast ? board.Tap(4) : board.Swap(2, 6));
+            bool felt = false;
+            for (const Happening& one : board.Cycle(dice)) felt |= one.what == What::Hit && one.cell == 9;
+            EXPECT_EQ(felt, blast ? tapping : swapping);
+        }
+    }
+}

@@ -1,0 +1,87 @@
+// Levels that are damaged, hostile or absurd.
+#include "tests/match3_rules/boards.h"
+
+using namespace Match3;
+
+TEST(LevelTexts, AreRefusedWithTheirLine) {
+    const struct {
+        std::string text, fault;
+    } texts[] = {{"", "0: there are no cells"},
+                 {"SIZE 99999999/9", "1: SIZE has a value"},
+                 {"SIZE 99/9", "1: SIZE is"},
+                 {"SIZE 9", "1: SIZE has"},
+                 {"SIZE nine/9", "1: SIZE has a value that is no number: nine"},
+                 {"SIZE 99999999999999999999/9", "1: SIZE has a value that is no number"},
+                 {"10 10\nSIZE 3/3", "2: SIZE stands before"},
+                 {"SIZE 2/1\n10 10 10", "2: more cells"},
+                 {"SIZE 1/1\n10\n10\n10\n10", "5: more rows"},
+                 {"SIZE 2/1\n10 1", "2: no cell: 1"},
+                 {"SIZE 2/1\n10 10AB", "2: no cell: 10AB"},
+                 {"SIZE 2/1\n10 10W", "2: no piece has this letter: 10W"},
+                 {"SIZE 2/1\n10 1A", "2: a pot wants a colour"},
+                 {"COLOR LIMIT 1", "1: COLOR LIMIT is"},
+                 {"COLOR LIMIT 3\nCOLORS 1/2/2", "2: COLORS names"},
+                 {"COLOR LIMIT 3\nCOLORS 1/2/9", "2: a colour is"},
+                 {"LIMIT 0/0", "1: LIMIT is"},
+                 {"MODE 7", "1: MODE is"},
+                 {"COLLECT ITEMS 1/2/3/4", "1: COLLECT ITEMS has"},
+                 {"COLLECT ITEMS -7", "1: COLLECT ITEMS names"},
+                 {"COLORKIT 1/2/3/4/5", "1: COLORKIT has"},
+                 {"SIZE 2/1\nCOLOR LIMIT 3\n10 1C", "3: a colour kit lies here"},
+                 {"STARS 3/2/1", "1: STARS rise"}};
+    for (const auto& [text, begins] : texts) {
+        std::string fault;
+        EXPECT_FALSE(ReadLevel(text, false, fault)) << text;
+        EXPECT_EQ(fault.substr(0, begins.size()), begins) << text;
+    }
+}
+
+TEST(LevelTexts, MayLeaveThingsOut) {
+    const Level level = LevelOf("SIZE 3/2\r\nCOLOR LIMIT 4\r\nCOLORS 2/3/5/6\r\n\r\n10A 50\r\n");
+    EXPECT_EQ(level.colours, (std::vector<int>{1, 2, 4, 5}));
+    EXPECT_EQ(level.Fields(), 1);
+    EXPECT_EQ(level.cells[1].cell.copper, 2);
+    EXPECT_EQ(level.cells[5].cell.cover, Cover::None);
+    EXPECT_EQ(level.doubts.size(), 2u) << "a short row, and a row too few";
+    EXPECT_EQ(level.doubts[0], "5: fewer cells than SIZE has columns");
+}
+
+TEST(LevelTexts, DropsAndRates) {
+    std::string fault;
+    EXPECT_EQ(ReadDrops("ABC\r\nKAB\n", 3, fault), (Drops{"KAB", "ABC"})) << "the last line falls first";
+    EXPECT_FALSE(ReadDrops("ABC\nAB\n", 3, fault));
+    EXPECT_EQ(fault, "2: fewer drops than columns");
+    EXPECT_EQ(ReadFailRates("x\nLEVEL 12=65\nLEVEL 7\nLEVEL 12=80\nLEVEL y=z"),
+              (std::map<int, int>{{0, 0}, {12, 80}}));
+}
+
+// Whatever stands in a file: it is refused, or it can be played.
+TEST(LevelTexts, OfAnyKindDoNoHarm) {
+    Dice dice{5};
+    int played = 0;
+    for (const Shipped& one : AllShipped()) {
+        const std::string text = ReadFile(one.name);
+        for (int damage = 0; damage < 60; damage++) {
+            std::string damaged = text;
+            for (int k = 0; k < 1 + damage % 4; k++) {
+                const size_t at = static_cast<size_t>(dice(static_cast<int>(damaged.size())));
+                if (dice(3) == 0) damaged.erase(at, static_cast<size_t>(dice(40)));
+                else damaged[at] = "0123456789ABCDEFGHIJKLMNXYZ/- \n\0\xff"[dice(33)];
+                if (damaged.empty()) damaged = "1";
+            }
+            std::string fault;
+            const auto level = ReadLevel(damaged, one.level.blast, fault);
+            EXPECT_EQ(level.has_value(), fault.empty());
+            if (!level) continue;
+            played++;
+            Board board(*level, nullptr, dice);
+            for (int move = 0; move < 5; move++) {
+                Settle(board, dice);
+                const std::vector<Move> all = Moves(board);
+                if (all.empty()) board.Shuffle(dice);
+                else Play(board, all[static_cast<size_t>(dice(static_cast<int>(all.size())))]);
+            }
+        }
+    }
+    EXPECT_GT(played, 1000);
+}
