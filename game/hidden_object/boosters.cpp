@@ -181,7 +181,7 @@ bool HOBoosters::CanBePressed(Kind kind) const {
 void HOBoosters::Press(Kind kind) {
     const bool plays = ho.GetState() == HOManager::FSMState::HO;
     if (plays && !ho.search.IsTimed() && (kind == Chronometer || kind == Cryptex) && !PointerIsOpen())
-        return GameCoreData::GetWndTutorial()->Message("HO_NO_CLOCK");
+        return Say("HO_NO_CLOCK");
     if (!CanBePressed(kind)) return;
     ResetNoActionTime();
     if (InvGetCount(kItems[kind]) < 1) {
@@ -372,15 +372,8 @@ bool HOBoosters::TeachBlade() {
     }
     flags |= kBladeTaught;
     blade_lesson_ = true;
-    const char* form = Screen::IsPhone() ? "iPHONE" : "iPAD";
-    GetWndTutorial()->WndOpen(
-        {.h_zone_wname = "HO_HUD/H/BOTTOM_PANEL/BOTTOM/RIGHT/offset/hint_tolv",
-         .v_zone_wname = Text::Cat("HO_HUD/V/BOTTOM_PANEL/", form, "/RIGHT/offset/hint_tolv"),
-         .h_rotate = 160,
-         .v_rotate = 160,
-         .h_distance = 300,
-         .v_distance = 300,
-         .wnd_text = "HO_TUT_TOLV"});
+    PointAt({ho, "BOTTOM_PANEL/BOTTOM/RIGHT/offset/hint_tolv"},
+            {.words = "HO_TUT_TOLV", .angle = 160, .has_button = false});
     GetWndTutorial()->HoleSetParams(true, 0.5f, 0.5f);
     UpdateHintData();
     return true;

@@ -230,16 +230,7 @@ void HOManager::StepTime() {
     GetMapZoom()->inventory.InvAdd(chronometer, 1);
     LogInvResourceChangeEx("gift", chronometer, 1, "tutor", Text::Cat(GameQuantumAnyCounter - 1));
     Progress::Save();
-    GetWndTutorial()->WndOpen(
-        {.h_zone_wname = "HO_HUD/H/TOP_PANEL/TOP/timer_back",
-         .v_zone_wname =
-             Text::Cat("HO_HUD/V/TOP_PANEL/", Screen::IsPhone() ? "iPHONE" : "iPAD", "/TOP/timer_back"),
-         .h_rotate = 270,
-         .v_rotate = 270,
-         .h_distance = 250,
-         .v_distance = 250,
-         .wnd_text = "HO_TIMEOVER_TUTORIAL",
-         .button_present = true});
+    PointAt(timer_back_, {.words = "HO_TIMEOVER_TUTORIAL", .angle = 270, .distance = 250});
     GetMapZoom()->tasks.LogTutorStepComplete(1150, "ce_tutorial_info_clock_hog_1");
 }
 

@@ -343,16 +343,11 @@ bool HOList::TeachOutlines() const {
     const Search& search = ho.search;
     if (!search.IsOutlines() || search.targets.empty() || !pointer) return false;
     if (map_progress.HOTutorialFlags & kOutlinesKnown) return false;
-    const std::string outline = Text::Cat("MIDDLE/offset/HO_listattach_zone/HO_silhouette/list_silhouette_",
-                                          search.First(search.targets.front()).full_name);
-    pointer->WndOpen({.h_zone_wname = Text::Cat("HO_HUD/H/BOTTOM_PANEL/BOTTOM/", outline),
-                      .v_zone_wname = Text::Cat("{HOHUD_BOTTOM}/", outline),
-                      .h_rotate = 90,
-                      .v_rotate = 90,
-                      .h_distance = 300,
-                      .v_distance = 300,
-                      .wnd_text = "HO_TUT_SILHUETTE",
-                      .button_present = true});
+    const std::string& name = search.First(search.targets.front()).full_name;
+    PointAt({ho, Text::Cat("BOTTOM_PANEL/BOTTOM/MIDDLE/offset/HO_listattach_zone/HO_silhouette/"
+                           "list_silhouette_",
+                           name)},
+            {.words = "HO_TUT_SILHUETTE"});
     pointer->WrongPressedLo();
     GetMapZoom()->tasks.LogTutorStepComplete(730, "ce_tutorial_info_regime_silhouette_hog");
     return true;

@@ -40,12 +40,12 @@ TEST_F(Pointing, IsLeftThroughItsHoleOrItsButton) {
     EXPECT_TRUE(!pointer->IsOpen() && pointer->WasZonePressed() && !pointer->WasButtonPressed());
     EXPECT_FALSE(GameCoreData::GetMapZoom()->registry.MapSubwndIsPaused());
 
-    pointer->Message("TUT_ACHIEVEMENTS_WILLBELATER");
+    Say("TUT_ACHIEVEMENTS_WILLBELATER");
     game.Play(0.5);
     EXPECT_TRUE(game.Tap("WndTutorial/frame/widgets/button_ok"));
     EXPECT_TRUE(pointer->WasButtonPressed() && !pointer->WasZonePressed());
 
-    pointer->Message("SEQ_8_TUTORIAL_0");  // asks the player to drag the map, so a drag closes it at once
+    Say("SEQ_8_TUTORIAL_0");  // asks the player to drag the map, so a drag closes it at once
     game.Play(0.5);
     const float before = GameCoreData::GetMapZoom()->camera.MapCenterP.GetGoal().x;
     game.Drag(kTown, kTown - Vec2{150, 0});
@@ -64,12 +64,12 @@ TEST_F(Pointing, NeverCoversWhatItShows) {
 }
 
 TEST_F(Pointing, ReadsOneAnswerFromOneTouch) {
-    pointer->Message("SEQ_8_TUTORIAL_0");
+    Say("SEQ_8_TUTORIAL_0");
     game.Play(0.5);
     game.Touch(Input::Event::Kind::FingerDown, kBeside);
     game.Play(0.1);
     EXPECT_FALSE(pointer->IsOpen());
-    pointer->Message("SEQ_11_TUTORIAL_1");
+    Say("SEQ_11_TUTORIAL_1");
     game.Play(0.5);
     game.Touch(Input::Event::Kind::FingerUp, kBeside);
     game.Play(0.1);

@@ -192,9 +192,8 @@ public:
         if (!map || !map->registry.CanNewWindowBeOpened(CNWBO_ALL)) return;
         if (map->night.NightButtonIsActive()) {
             map->night.BtnDayNight(false);
-        } else if (const Ref<WndTutorial> pointer = GetWndTutorial();
-                   pointer && !map->night.NightButtonIsVisible()) {
-            pointer->Message("BTNNIGHT_NOTACTIVE");
+        } else if (!map->night.NightButtonIsVisible()) {
+            Say("BTNNIGHT_NOTACTIVE");
         }
     }
     void Update() override {

@@ -266,10 +266,9 @@ void MapTrailer::UpdateVisible() {
 
 void MapTrailer::UpdateIndicators() {
     const Object wish = Container().Child("Quest_indicator"), rest = Container().Child("Wait_indicator");
-    const Ref<WndTutorial> pointer = GameCoreData::GetWndTutorial();
     if (OnMapCharHuntID < 1) {
         const bool calls = GetMapZoom()->trailers.HasSomethingToSay(trailer_id);
-        return wish.SetActive(calls && (!pointer || !pointer->IsOpen()));
+        return wish.SetActive(calls && !GameCoreData::PointerIsOpen());
     }
     const bool knows = GameCoreData::MapCharIfAccessible(OnMapCharHuntID);
     const bool can = knows && GameCoreData::MapCharIfCanBeInteracted(OnMapCharHuntID);
@@ -313,17 +312,16 @@ void MapTrailer::BtnOnMapDlg() {
         map->rewards.MapFlyingItemIfPresent() || !map->registry.CanNewWindowBeOpened(CNWBO_ALL)) {
         return;
     }
-    const Ref<WndTutorial> pointer = GameCoreData::GetWndTutorial();
     if (IsMonster(trailer_id)) {
         if (GameCoreData::IfCodeVersionSameOrNewer(kMonstersAreTied))
             map->hunts.OpenTieHuntWindow(trailer_id);
-        else if (pointer) pointer->Message("TUT_MONSTERS_WILLBELATER");
+        else Say("TUT_MONSTERS_WILLBELATER");
         return;
     }
     const auto* who = std::ranges::find(kNeighbours, OnMapCharHuntID, &Neighbour::char_id);
     if (who == std::end(kNeighbours)) return map->trailers.TapOnSomebody(trailer_id);
     if (!GameCoreData::MapCharIfAccessible(who->char_id)) {
-        if (pointer) pointer->Message(who->stranger);
+        Say(who->stranger);
     } else if (!GameCoreData::MapCharIfCanBeInteracted(who->char_id)) {
         Launcher::PrefabWndMonsterDayWait(who->char_id, who->asleep);
     } else if (const auto* hunt = map->hunts.HuntGetByCharID(who->char_id)) {

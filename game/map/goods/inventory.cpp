@@ -70,7 +70,7 @@ std::vector<t_ho_inv_item> Unpack(const t_xmlshopitem& chest) {
 
 bool PutSpell(HOAnomalyType spell) {
     if (!HOIfNewAnomalyCanBeAdd(map_progress.LocationOpened, true)) {
-        if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->Message("SHOP_6037_TOO_MANY");
+        Say("SHOP_6037_TOO_MANY");
         return false;
     }
     std::vector<int> places;

@@ -85,7 +85,7 @@ void AskStore(MapZoom& map, const JsonOfferRealDeal& deal, std::string_view json
                                                  std::string(how.category)};
     if (Progress::SaveNow()) return map.store.TryBuy(deal.inapp_id);
     map_progress.AcceptedDeals.erase(deal.inapp_id);
-    if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->Message("WNDBANK_PURCHASE_FAILED");
+    Say("WNDBANK_PURCHASE_FAILED");
 }
 
 void BeginSale(const JsonOfferGoToBank& sale) {

@@ -63,8 +63,7 @@ public:
         if (Accepts(CNWBO_SUBWNDISPAUSED)) Launcher::PrefabWndFactions();
     }
     void BtnAchievements() {
-        const Ref<WndTutorial> pointer = GameCoreData::GetWndTutorial();
-        if (pointer && Accepts(CNWBO_ALL)) pointer->Message("TUT_ACHIEVEMENTS_WILLBELATER");
+        if (Accepts(CNWBO_ALL)) Say("TUT_ACHIEVEMENTS_WILLBELATER");
     }
 
     // ---- Other players and other games

@@ -45,7 +45,7 @@ void LoadHO::BtnLoad() {
     if (!NightMode && map->poisons.IsLocked(id))
         return Launcher::PrefabWndPoisonPlace(id, map->poisons.GetLockKind(id));
     if (NightMode && id == PlaceID::kMatch3) {
-        if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->Message("LOADHO_MATCH3_BLOCKED");
+        Say("LOADHO_MATCH3_BLOCKED");
         return;
     }
     BtnLoadLo();

@@ -73,9 +73,7 @@ void MapArrows::ShowGiftLocation(int item_id) {
     MapArrowLocShowDelayed(GetLocIDForItem(item_id, map_progress.LocationOpened, false, 0));
 }
 
-void MapArrows::SayNowhere() {
-    if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->Message("WNDCOLLECTION_NOITEMS_FOUND");
-}
+void MapArrows::SayNowhere() { Say("WNDCOLLECTION_NOITEMS_FOUND"); }
 
 bool MapArrows::LookAgain() {
     const int item_id = find_item_;

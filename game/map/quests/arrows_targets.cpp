@@ -46,10 +46,6 @@ int FindLocation(int item_id, int seed) {
     return GetLocIDForItem(item_id, map_progress.LocationOpened, false, seed);
 }
 
-void Say(std::string_view term) {
-    if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->Message(term);
-}
-
 // The quest's first unfinished step. A quest without steps is its own step.
 const t_restaskitem* NextStep(int task_id) {
     const t_restaskitem* task = TaskGetByID(task_id);

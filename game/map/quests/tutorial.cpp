@@ -96,6 +96,26 @@ bool PointerIsOpen() {
 }
 }  // namespace GameCoreData
 
+void Say(std::string_view term) {
+    const Ref<WndTutorial> pointer = GameCoreData::GetWndTutorial();
+    if (!pointer) return;
+    pointer->WndOpen({.wnd_text = std::string(term), .arrow_present = false, .button_present = true});
+}
+
+void PointAt(const FormObject& widget, const Pointing& at) {
+    const Ref<WndTutorial> pointer = GameCoreData::GetWndTutorial();
+    if (!pointer) return;
+    const t_tutorial_step step{.widget = widget,
+                               .h_rotate = at.angle,
+                               .v_rotate = at.upright_angle.value_or(at.angle),
+                               .h_distance = at.distance,
+                               .v_distance = at.upright_distance.value_or(at.distance),
+                               .wnd_text = std::string(at.words),
+                               .arrow_place_k = at.arrow,
+                               .button_present = at.has_button};
+    at.starts_dark ? pointer->WndOpen(step) : pointer->WndOpenEx(step);
+}
+
 std::string TutorialWidget(std::string_view name_of_it) {
     std::string path(name_of_it);
     static constexpr std::array<std::pair<std::string_view, std::string_view>, 5> kWidgets = {
@@ -118,9 +138,6 @@ void WndTutorial::Awake() {
 
 void WndTutorial::WndOpen(const t_tutorial_step& step) { Begin(step, kDim); }
 void WndTutorial::WndOpenEx(const t_tutorial_step& step) { Begin(step, 0); }
-void WndTutorial::Message(std::string_view term) {
-    WndOpen({.wnd_text = std::string(term), .arrow_present = false, .button_present = true});
-}
 
 void WndTutorial::Begin(const t_tutorial_step& step, float alpha) {
     step_ = step;
@@ -241,6 +258,10 @@ void WndTutorial::Update() {
     step_.arrow_present ? ButtonPressed() : ZonePressed();
 }
 
+Object WndTutorial::Target() const {
+    return step_.widget ? step_.widget->Shown() : Target(step_.h_zone_wname, step_.v_zone_wname);
+}
+
 Object WndTutorial::Target(const std::string& h_wname, const std::string& v_wname) const {
     constexpr std::string_view kQuest = "POINTTASK_";
     const std::string& path = Screen::IsPortrait() ? v_wname : h_wname;
@@ -264,7 +285,7 @@ void WndTutorial::Lay() {
     const BubbleSize size = LayBubble(bubble, measures.widest);
     const float below = step_.button_present ? bubble.Child("LD").Size().y : 0;
 
-    const Object target = Target(step_.h_zone_wname, step_.v_zone_wname);
+    const Object target = Target();
     const Vec2 aim = target ? AimAt(canvas, target) : kNowhere;
     const Vec2 place = target ? PlaceOfWords(aim, size.half, upright ? step_.v_rotate : step_.h_rotate,
                                              upright ? step_.v_distance : step_.h_distance, k, below)

@@ -2,16 +2,18 @@
 // for a press into the hole or on its button. It lies over all windows and levels.
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 
-#include "engine/scene/component.h"
+#include "engine/template/forms.h"
 #include "game/data/springs.h"
 
 // One step of a tutorial. Widgets are given by their paths in landscape and in portrait; "{HUD_BOTTOM}" and
 // the like stand for the current form of the HUD, "POINTTASK_7" for the icon of quest 7. Angles place the
 // text around the widget, in degrees: 0 to the right, 90 above.
 struct t_tutorial_step {
+    std::optional<FormObject> widget = {};  // instead of the paths
     std::string h_zone_wname = {}, v_zone_wname = {};
     float h_rotate = 0, v_rotate = 0;
     float h_distance = 0, v_distance = 0;
@@ -37,7 +39,6 @@ public:
 
     void WndOpen(const t_tutorial_step& step);
     void WndOpenEx(const t_tutorial_step& step);  // starts without darkening
-    void Message(std::string_view term);          // a text in the middle of the screen, with a button
     void Close();
 
     bool IsOpen() const { return is_shown_; }
@@ -74,6 +75,7 @@ private:
     void Begin(const t_tutorial_step& step, float alpha);
     void Lay();
     void LayArrow(Object arrow, Vec2 target, Vec2 place, Vec2 edge, float turn, float turned_distance);
+    Object Target() const;
     Object Target(const std::string& h_wname, const std::string& v_wname) const;
     void Leave(bool& how);
 
@@ -89,3 +91,19 @@ namespace GameCoreData {
 Ref<WndTutorial> GetWndTutorial();
 bool PointerIsOpen();  // the pointer is on the screen
 }  // namespace GameCoreData
+
+// ---- For windows and levels
+
+// Shows a text in the middle of the screen, until the player presses its button.
+void Say(std::string_view term);
+
+// What the pointer says about a widget, and where the words stand.
+struct Pointing {
+    std::string_view words;
+    float angle = 90, distance = 300;                                // of the words from the widget
+    std::optional<float> upright_angle = {}, upright_distance = {};  // where these differ when upright
+    float arrow = 0.5f;                                              // its place between words and widget
+    bool has_button = true;   // false: the player has to press the widget
+    bool starts_dark = true;  // false: the screen darkens slowly
+};
+void PointAt(const FormObject& widget, const Pointing& at);

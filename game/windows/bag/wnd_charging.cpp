@@ -50,7 +50,7 @@ public:
     }
     void BtnSearchBlocked() {
         AudioBtnClick();
-        if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->Message("WNDCHARGING_ABSENT_NOW");
+        Say("WNDCHARGING_ABSENT_NOW");
     }
     void BtnIcon(int slot) {
         if (!Need(slot)) return;

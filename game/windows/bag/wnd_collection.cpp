@@ -36,10 +36,6 @@ constexpr int kGroups = 7;
 constexpr int kFirstPortrait = 200;                // id of a collection
 constexpr float kMaking = 1.5f, kTurning = 0.15f;  // seconds
 
-void Say(std::string_view term) {
-    if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->Message(term);
-}
-
 // Finds the active quest that needs this collection or one of its parts; otherwise the story quest.
 int TaskFor(const t_xmlcolitem& shown) {
     const auto wants = [&](const t_restaskitem& task) {
@@ -325,7 +321,7 @@ private:
 
     void EachFrame() override {
         list_.Step();
-        const bool in_lesson = GetWndTutorial() && GetWndTutorial()->IsOpen();
+        const bool in_lesson = PointerIsOpen();
         for (int n = 0; n < ColGrpGetCount(group_); n++) {
             const t_xmlcolitem* one = At(n);
             if (const Object row = list_.Row(n); row && one) {

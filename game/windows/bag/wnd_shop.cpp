@@ -73,7 +73,7 @@ public:
     template <int group>
     void SelectButtonOf() {
         if (group != kChests) return SelectButton(group);
-        if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->Message("TEMP_BLOCKCHEST");
+        Say("TEMP_BLOCKCHEST");
     }
 
 private:

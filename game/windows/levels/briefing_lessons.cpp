@@ -45,28 +45,6 @@ const NewAnomaly* NewOne(HOAnomalyType type) {
     return is_new ? one : nullptr;
 }
 
-struct Pointing {
-    std::string widget;
-    float angle, distance;
-    std::string_view words;
-    bool has_button;
-};
-void Point(const Pointing& at) {
-    const Ref<WndTutorial> pointer = GetWndTutorial();
-    if (!pointer) return;
-    pointer->WndOpen({.h_zone_wname = Text::Cat("WndHOStart/H/{DISPLAY}/widgets/", at.widget),
-                      .v_zone_wname = Text::Cat("WndHOStart/V/{DISPLAY}/widgets/", at.widget),
-                      .h_rotate = at.angle,
-                      .v_rotate = at.angle,
-                      .h_distance = at.distance,
-                      .v_distance = at.distance,
-                      .wnd_text = std::string(at.words),
-                      .arrow_place_k = 0.3f,
-                      .button_present = at.has_button});
-}
-void Say(std::string_view words) {
-    if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->Message(words);
-}
 bool IsAnswered() { return !PointerIsOpen(); }
 void Report(int step, std::string_view name) { GetMapZoom()->tasks.LogTutorStepComplete(step, name); }
 
@@ -80,6 +58,11 @@ bool WndHOStart::IsInHOBriefTutorial() const { return TaskIsUnderway(TaskID::kUs
 bool WndHOStart::IsModeLessonDue() const {
     return TaskIsAccomplished(TaskID::kOutlines) && !TriggerGet(TriggerID::kModesLesson) &&
            IfGameModeCanBeChanged();
+}
+
+void WndHOStart::Point(std::string_view widget, Pointing at) const {
+    at.arrow = 0.3f;
+    PointAt({*this, Text::Cat("widgets/", widget)}, at);
 }
 
 Routine WndHOStart::Teach() {
@@ -109,7 +92,7 @@ void WndHOStart::RaiseBoosters(bool raised) const {
 
 Routine WndHOStart::AboutAnomaly() {
     const NewAnomaly& anomaly = *NewOne(anomaly_type_);
-    Point({"regime_icon", 180, 250, anomaly.sign, true});
+    Point("regime_icon", {.words = anomaly.sign, .angle = 180, .distance = 250});
     co_await until(IsAnswered);
     co_await seconds(0.3f);
     Say(anomaly.meaning);
@@ -122,11 +105,12 @@ Routine WndHOStart::AboutAnomaly() {
 
 // The tutorial lets the player remove the first anomaly without paying for it.
 Routine WndHOStart::AboutRemoval() {
-    Point({"BriefBoosterAnomaly/icon", 180, 300, "TUTORIAL_2223_TEXT3", true});
+    Point("BriefBoosterAnomaly/icon", {.words = "TUTORIAL_2223_TEXT3", .angle = 180});
     Report(850, "ce_tutorial_info_banish_anomaly_1");
     co_await until(IsAnswered);
     co_await seconds(0.3f);
-    Point({"BriefBoosterAnomaly/button_use/Button", 180, 350, "TUTORIAL_2223_TEXT4", false});
+    Point("BriefBoosterAnomaly/button_use/Button",
+          {.words = "TUTORIAL_2223_TEXT4", .angle = 180, .distance = 350, .has_button = false});
     Report(860, "ce_tutorial_info_banish_anomaly_2");
     co_await until(IsAnswered);
     BtnBoosterRemoveAnomalyUse();
@@ -138,18 +122,19 @@ Routine WndHOStart::AboutFaction() {
     const auto place = own == drops_.end() ? 2 : own - drops_.begin() + 1;
     strip_.Go(static_cast<float>(place) - 3);  // scrolls the item into view
     co_await seconds(0.5f);
-    Point({Text::Cat("RewardRnd/icons/icon", place), 90, 300, "TUTORIAL_FACTION_LOC_1", true});
+    Point(Text::Cat("RewardRnd/icons/icon", place), {.words = "TUTORIAL_FACTION_LOC_1"});
     co_await until(IsAnswered);
     co_await seconds(0.3f);
     const auto key = std::ranges::find_if(costs_, IsOfFaction, &t_reshoIDCNT::ID) - costs_.begin();
-    Point({Text::Cat("Requirement/icons/icon", key + 1), 90, 300, "TUTORIAL_FACTION_LOC_2", true});
+    Point(Text::Cat("Requirement/icons/icon", key + 1), {.words = "TUTORIAL_FACTION_LOC_2"});
     TriggerSet(TriggerID::kFactionPlaceLesson);
     Progress::Save();
     co_await until(IsAnswered);
 }
 
 Routine WndHOStart::AboutMode() {
-    Point({"Button_ChangeGameMode", 180, 250, "TUTORIAL_SHUFFLE_TEXT1", false});
+    Point("Button_ChangeGameMode",
+          {.words = "TUTORIAL_SHUFFLE_TEXT1", .angle = 180, .distance = 250, .has_button = false});
     co_await until(IsAnswered);
     Report(741, "ce_tutorial_tap_shuffler_1");
     BtnChangeMode();

@@ -131,24 +131,22 @@ private:
 
     // The tutorial: explains the reel and turns it once.
     Routine Teach() {
-        const Ref<WndTutorial> pointer = GetWndTutorial();
         const auto answered = [] { return !PointerIsOpen(); };
-        const auto point = [&](std::string_view widget, float angle, float distance, std::string_view words,
-                               bool has_button) {
-            pointer->WndOpenEx({.h_zone_wname = Text::Cat("WndChangeGameMode/H/CENTER/", widget),
-                                .v_zone_wname = Text::Cat("WndChangeGameMode/V/{DISPLAY}/CENTER/", widget),
-                                .h_rotate = angle,
-                                .v_rotate = 90,
-                                .h_distance = distance,
-                                .v_distance = 450,
-                                .wnd_text = std::string(words),
-                                .arrow_place_k = 0.3f,
-                                .button_present = has_button});
-        };
         co_await seconds(0.4f);
-        if (pointer) point("clip_zone", 90, 330, "TUTORIAL_SHUFFLE_TEXT2", true);
+        PointAt({*this, "CENTER/clip_zone"}, {.words = "TUTORIAL_SHUFFLE_TEXT2",
+                                              .distance = 330,
+                                              .upright_distance = 450,
+                                              .arrow = 0.3f,
+                                              .starts_dark = false});
         co_await until(answered);
-        if (pointer) point("button_change_free", 160, 500, "TUTORIAL_SHUFFLE_TEXT3", false);
+        PointAt({*this, "CENTER/button_change_free"}, {.words = "TUTORIAL_SHUFFLE_TEXT3",
+                                                       .angle = 160,
+                                                       .distance = 500,
+                                                       .upright_angle = 90,
+                                                       .upright_distance = 450,
+                                                       .arrow = 0.3f,
+                                                       .has_button = false,
+                                                       .starts_dark = false});
         co_await until(answered);
         GetMapZoom()->tasks.LogTutorStepComplete(761, "ce_tutorial_tap_shuffler_3");
         BtnTryFree();

@@ -96,17 +96,12 @@ private:
 
     Routine ExplainBadges() {
         co_await seconds(0.5f);
-        const Ref<WndTutorial> pointer = GetWndTutorial();
-        if (!IsOpen() || !pointer) co_return;
-        pointer->WndOpenEx({.h_zone_wname = "WndHOActivateFactions/H/offset/token_unblocked/text",
-                            .v_zone_wname = "WndHOActivateFactions/V/offset/token_unblocked/text",
-                            .h_rotate = 90,
-                            .v_rotate = 90,
-                            .h_distance = 400,
-                            .v_distance = 600,
-                            .wnd_text = "SEQ_TOKENS_TUTORIAL_2",
-                            .arrow_place_k = 0.3f,
-                            .button_present = true});
+        if (!IsOpen()) co_return;
+        PointAt({*this, "offset/token_unblocked/text"}, {.words = "SEQ_TOKENS_TUTORIAL_2",
+                                                         .distance = 400,
+                                                         .upright_distance = 600,
+                                                         .arrow = 0.3f,
+                                                         .starts_dark = false});
         TriggerSet(TriggerID::kBadgeDoorLesson);
         Progress::Save();
     }

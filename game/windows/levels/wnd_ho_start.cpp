@@ -107,8 +107,7 @@ void WndHOStart::BtnLoad() {
 }
 void WndHOStart::BtnInfo() {
     AudioBtnClick();
-    if (const Ref<WndTutorial> pointer = GetWndTutorial())
-        pointer->Message(Text::Cat("LOC_", location_, "_DESC"));
+    Say(Text::Cat("LOC_", location_, "_DESC"));
 }
 void WndHOStart::BtnChangeMode() {
     if (!IsOpen()) return;

@@ -13,6 +13,7 @@
 
 #include "game/data/game_modes.h"
 #include "game/data/locations.h"
+#include "game/map/quests/tutorial.h"
 #include "game/ui/rect_widgets.h"
 #include "game/ui/row_scroll.h"
 #include "game/ui/swipe.h"
@@ -87,6 +88,7 @@ private:
 
     // ---- Tutorials
     Routine Teach();  // runs the tutorial that is due, if any
+    void Point(std::string_view widget, Pointing at) const;
     Routine AboutBoosters();
     Routine AboutAnomaly();
     Routine AboutRemoval();

@@ -168,19 +168,8 @@ private:
     }
 
     void Teach(const Lesson& lesson) const {
-        const auto slot = [this](const char* form) {
-            return Text::Cat("HO_SUCCESS/", form, "/root/BOTTOM/items_swipe_zone/items/item", lesson_slot_);
-        };
-        if (const Ref<WndTutorial> pointer = GetWndTutorial()) {
-            pointer->WndOpen({.h_zone_wname = slot("H"),
-                              .v_zone_wname = slot("V"),
-                              .h_rotate = 90,
-                              .v_rotate = 90,
-                              .h_distance = 300,
-                              .v_distance = 300,
-                              .wnd_text = std::string(lesson.term),
-                              .button_present = true});
-        }
+        PointAt({*this, Text::Cat("root/BOTTOM/items_swipe_zone/items/item", lesson_slot_)},
+                {.words = lesson.term});
         if (&lesson == &kAboutBadges) TriggerSet(TriggerID::kBadgeLesson);
         GetMapZoom()->tasks.LogTutorStepComplete(lesson.step, lesson.name);
     }

@@ -83,19 +83,15 @@ private:
     void EachFrame() override {
         if (InvGetCount(ChronometerItemID) != shown_held_) UpdateWidgets();  // bought in another window
         if (!tutorial_) return;
-        const Ref<WndTutorial> pointer = GetWndTutorial();
         if (until_lesson_ > 0) {
             until_lesson_ -= Time::Frame();
-            if (until_lesson_ > 0 || !pointer) return;
-            pointer->WndOpen({.h_zone_wname = "HO_TIMEOVER/H/CENTER/widgets/button_use",
-                              .v_zone_wname = "HO_TIMEOVER/V/CENTER/widgets/button_use",
-                              .h_rotate = 90,
-                              .v_rotate = 90,
-                              .h_distance = 500,
-                              .v_distance = 700,
-                              .wnd_text = "HO_TIMEOVER_TUTORIAL2"});
+            if (until_lesson_ > 0) return;
+            PointAt(use_, {.words = "HO_TIMEOVER_TUTORIAL2",
+                           .distance = 500,
+                           .upright_distance = 700,
+                           .has_button = false});
             GetMapZoom()->tasks.LogTutorStepComplete(1151, "ce_tutorial_info_clock_hog_2");
-        } else if (!pointer || !pointer->IsOpen()) {
+        } else if (!PointerIsOpen()) {
             tutorial_ = false;
             BtnUse(true);
         }

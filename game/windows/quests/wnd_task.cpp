@@ -47,14 +47,6 @@ constexpr Lesson kLessons[] = {
     {TaskID::kFeather, 26, "Char/Offset/faction", "TUTORIAL_FACTION_1B", 0, 270, 400, 510,
      "ce_tutorial_info_factional_quest_3"}};
 
-// In portrait, frame widgets have separate layouts for phones and tablets; other widgets have one.
-std::string UprightPath(std::string_view path) {
-    constexpr std::string_view kFrame = "Window/Offset";
-    return path.starts_with(kFrame)
-               ? Text::Cat(kFrame, IsMobileSquare() ? "_ipad" : "_iphone", path.substr(kFrame.size()))
-               : std::string(path);
-}
-
 const auto described = DescribeWindow<WndTask>("WndTask")
                            .Operation("BtnExplore", &WndTask::BtnExplore)
                            .Operation("BtnTake", &WndTask::BtnTake)
@@ -221,18 +213,9 @@ void WndTask::ReleaseFirstStep() const {
 }
 
 void WndTask::Explain(int index, std::string_view term) {
-    const Ref<WndTutorial> pointer = GetWndTutorial();
-    if (!IsOpen() || !pointer || !Goal(index)) return;
+    if (!IsOpen() || !Goal(index)) return;
     AudioBtnClick();
-    const std::string mark = Text::Cat("Window/Offset/summary/goal/icon", index + 1);
-    pointer->WndOpen({.h_zone_wname = "WndTask/H/" + mark,
-                      .v_zone_wname = "WndTask/V/" + UprightPath(mark),
-                      .h_rotate = 90,
-                      .v_rotate = 90,
-                      .h_distance = 300,
-                      .v_distance = 300,
-                      .wnd_text = std::string(term),
-                      .button_present = true});
+    PointAt({*this, Text::Cat("Window/Offset/summary/goal/icon", index + 1)}, {.words = term});
 }
 
 // ---- Tutorials
@@ -251,22 +234,19 @@ void WndTask::OnClosed() {
 }
 
 Routine WndTask::Teach() {
-    const Ref<WndTutorial> pointer = GetWndTutorial();
     for (const Lesson& lesson : kLessons) {
         const bool is_known = map_progress.HOTutorialFlags & 1 << lesson.flag;
-        if (!pointer || lesson.task_id != task_->ID || is_known) continue;
+        if (lesson.task_id != task_->ID || is_known) continue;
         co_await seconds(0.5f);
         map_progress.HOTutorialFlags |= 1 << lesson.flag;
         Progress::Save();
         if (lesson.step) Map().tasks.LogTutorStepComplete(lesson.step, lesson.step_name);
-        pointer->WndOpenEx({.h_zone_wname = Text::Cat("WndTask/H/", lesson.widget),
-                            .v_zone_wname = Text::Cat("WndTask/V/", UprightPath(lesson.widget)),
-                            .h_rotate = lesson.h_rotate,
-                            .v_rotate = lesson.v_rotate,
-                            .h_distance = lesson.h_distance,
-                            .v_distance = 400,
-                            .wnd_text = std::string(lesson.words),
-                            .button_present = true});
+        PointAt({*this, std::string(lesson.widget)}, {.words = lesson.words,
+                                                      .angle = lesson.h_rotate,
+                                                      .distance = lesson.h_distance,
+                                                      .upright_angle = lesson.v_rotate,
+                                                      .upright_distance = 400,
+                                                      .starts_dark = false});
         co_await until([] { return !PointerIsOpen(); });
     }
 }

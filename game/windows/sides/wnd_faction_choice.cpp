@@ -63,9 +63,7 @@ public:
         Close();
         Progress::Save();
     }
-    void BtnSelectBlocked() {
-        if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->Message("WND_FACTIONCHOICE_BLOCKED");
-    }
+    void BtnSelectBlocked() { Say("WND_FACTIONCHOICE_BLOCKED"); }
     void BtnItem() { Launcher::PrefabWndDirectory(Choice().item_id); }
     void BtnFaction(int side) { Launcher::PrefabWndFactionsInfo(TaskGetFactionID(TaskOf(side))); }
     void BtnChest(int side) {

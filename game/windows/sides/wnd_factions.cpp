@@ -106,7 +106,7 @@ private:
 
     void EachFrame() override {
         if (lesson_in_ <= 0 || (lesson_in_ -= Time::Frame()) > 0) return;
-        if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->Message("TUTORIAL_FACTION_4");
+        Say("TUTORIAL_FACTION_4");
         GetMapZoom()->tasks.LogTutorStepComplete(522, "ce_tutorial_info_factions_2");
         TriggerSet(TriggerID::kFactionsLesson);
     }

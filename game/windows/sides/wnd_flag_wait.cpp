@@ -95,35 +95,35 @@ private:
 
     void EachFrame() override {
         ShowTime();
-        const Ref<WndTutorial> pointer = GetWndTutorial();
         if (next_lesson_in_ > 0 && (next_lesson_in_ -= Time::Frame()) <= 0) {
             next_lesson_in_ = 0;
-            Explain(lesson_stage_++, pointer);
+            Explain(lesson_stage_++);
         }
         if (next_lesson_in_ == 0 && lesson_stage_ > 0 && !PointerIsOpen()) next_lesson_in_ = 0.3f;
     }
 
     // Shows one step of the tutorial. After the last step the window's buttons work again.
-    void Explain(int stage, const Ref<WndTutorial>& pointer) {
-        constexpr const char* kAt[] = {"/data/reward/icons", "/button_wait", "/panel/image_faction/rank"};
+    void Explain(int stage) {
+        constexpr const char* kAt[] = {"data/reward/icons", "button_wait", "panel/image_faction/rank"};
         constexpr const char* kReports[] = {"ce_tutorial_tap_flag_rewards", "ce_tutorial_tap_flag_timer",
                                             "ce_tutorial_tap_flag_get_faction_rank"};
-        if (stage >= 3 || !pointer) {
+        if (stage >= 3) {
             lesson_stage_ = 0;
             TriggerSet(TriggerID::kFlagLesson);
             return;
         }
-        t_tutorial_step step;
-        step.h_zone_wname = Text::Cat("WndFlagWait/H/content", kAt[stage]);
-        step.v_zone_wname = Text::Cat("WndFlagWait/V/content", kAt[stage]);
-        step.h_rotate = stage == 2 ? -25 : 90;
-        step.v_rotate = stage == 2 ? -90 : 90;
-        step.h_distance = stage == 2 ? 500 : 300;
-        step.v_distance = 300;
-        step.wnd_text = Text::Cat("WNDFLAGWAIT_TUTORIAL_", stage + 1);
-        step.arrow_place_k = stage == 2 ? 0.35f : 0.5f;
-        step.button_present = true;
-        stage == 2 ? pointer->WndOpenEx(step) : pointer->WndOpen(step);
+        const std::string words = Text::Cat("WNDFLAGWAIT_TUTORIAL_", stage + 1);
+        Pointing at{.words = words};
+        if (stage == 2) {
+            at = {.words = words,
+                  .angle = -25,
+                  .distance = 500,
+                  .upright_angle = -90,
+                  .upright_distance = 300,
+                  .arrow = 0.35f,
+                  .starts_dark = false};
+        }
+        PointAt({*this, Text::Cat("content/", kAt[stage])}, at);
         GetMapZoom()->tasks.LogTutorStepComplete(590 + stage, kReports[stage]);
     }
 

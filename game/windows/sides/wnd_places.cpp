@@ -307,9 +307,8 @@ private:
 
     void NothingFound(MapZoom& map) override {
         constexpr const char* kHints[] = {"NOITEM_TREASURE_GOLD", "NOITEM_CROWS", "NOITEM_TREASURE_BARRELS"};
-        const Ref<WndTutorial> pointer = GetWndTutorial();
         if (kind_ < kCoins || kind_ > kBarrels) PlaceWindow::NothingFound(map);
-        else if (pointer) pointer->Message(kHints[kind_]);
+        else Say(kHints[kind_]);
     }
 
     int kind_ = 0, trailer_id_ = 0;

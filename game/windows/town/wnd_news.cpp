@@ -103,19 +103,15 @@ private:
     }
 
     void Teach() {
-        const Ref<WndTutorial> pointer = GetWndTutorial();
-        if (!pointer) return;
         if (lesson_ == Lesson::Due && lesson_in_ > 0 && (lesson_in_ -= Time::Frame()) <= 0) {
-            const std::string button = "frame_up/WndNewsItems/Items/Item0/frame_down/button_open";
-            pointer->WndOpen({.h_zone_wname = "WndNews/H/" + button,
-                              .v_zone_wname = "WndNews/V/" + button,
-                              .h_rotate = 270,
-                              .v_rotate = 90,
-                              .h_distance = 250,
-                              .v_distance = 250,
-                              .wnd_text = "SEQ_5_TUTORIAL_1"});
+            PointAt({*this, "frame_up/WndNewsItems/Items/Item0/frame_down/button_open"},
+                    {.words = "SEQ_5_TUTORIAL_1",
+                     .angle = 270,
+                     .distance = 250,
+                     .upright_angle = 90,
+                     .has_button = false});
             lesson_ = Lesson::Shown;
-        } else if (lesson_ == Lesson::Shown && !pointer->IsOpen()) {
+        } else if (lesson_ == Lesson::Shown && !PointerIsOpen()) {
             BtnOpen(1);
         }
     }
