@@ -1,8 +1,6 @@
 // The tabs of bag, shop and album, and the title that names the selected one.
 #pragma once
 
-#include <algorithm>
-
 #include "engine/assets/terms.h"
 #include "engine/template/forms.h"
 #include "game/data/formatting.h"
@@ -13,16 +11,6 @@ inline std::string NameOfGroup(std::string_view window_term, std::string_view gr
     const bool french = Terms::Language() == "fr";
     return Text::Cat(GameCoreData::GetTranslation(window_term), french ? " : " : ": ",
                      GameCoreData::GetTranslation(group_term));
-}
-
-// Scales the tabs beside a frame of this height so that the lowest one is still on the screen.
-inline void FitTabs(Object tabs, float scale, float height) {
-    constexpr float kHalfTab = 80, kFrame = -1000;
-    float lowest = 0;
-    for (const Object& tab : tabs.Children()) lowest = std::min(lowest, tab.Position().y);
-    const float fitting = std::min(scale, height / (kHalfTab - lowest));
-    tabs.SetScale(fitting);
-    RectLib::SetOffsetX(tabs, (scale - fitting) * kFrame, true);
 }
 
 inline void LightTab(const FormObject& tabs, int tab) {

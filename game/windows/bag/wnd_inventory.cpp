@@ -15,9 +15,9 @@
 #include "game/map/quests/arrows.h"
 #include "game/map/sounds.h"
 #include "game/save/progress.h"
-#include "game/windows/bag/goods_grid.h"
 #include "game/windows/bag/tabs.h"
 #include "game/windows/bag/using.h"
+#include "game/windows/framed_list.h"
 #include "game/windows/window.h"
 
 using namespace GameCoreData;
@@ -90,7 +90,7 @@ private:
         empty_.SetActive(count < 1);
         empty_button_.Set(RectLib::SetFlexibleButtonCallback,
                           Pointer::Listener([this](auto&) { BtnGoToShop(); }));
-        grid_.Show(count);
+        grid_.Show(group_, count);
         LightTab(tabs_, group_ == 0 ? 6 : group_);
         title_.Set(RectLib::SetFlexibleTitleText,
                    NameOfGroup("WNDINVENTORY_TITLE", Text::Cat("INVENTORY_SELECTOR_", group_)));
@@ -170,10 +170,12 @@ private:
     int wanted_ = 0;        // id of the item that has the arrow
     float list_waits_ = 0;  // seconds until the cells are refreshed; nothing can be used before that
     AudioListSource audio_buy_;
-    GoodsGrid grid_{
-        "WndInventoryItems",
-        {{1180, 1000, 1680, 3817, 20, 3}, {1860, 1540, 1680, 3727, 0, 2}, {2000, 1800, 1880, 4180, -50, 2}},
-        [this](Object cell, int n) { Fill(cell, n); }};
+    FramedList grid_{"WndInventoryItems",
+                     "WndInventory_*_item",
+                     {{3, {1180, 1000}, {0, 20}, 3817, 1680, 80, 100},
+                      {2, {1860, 1540}, {}, 3727, 1680, 140, 0, 1, 1.3f},
+                      {2, {2000, 1800}, {0, -50}, 4180, 1880, 430, 0, 1, 1.5f}},
+                     [this](Object cell, int n) { Fill(cell, n); }};
     const FormObject tabs_{*this, "CENTER/sidepanel_up/scale"}, empty_{*this, "CENTER/frame_up/NoItemsBack"};
     const FormObject empty_button_{*this, "CENTER/frame_up/NoItemsBack/button"};
     const FormObject title_{*this, "TOP_PANEL/Widgets/TopIndicator/title"};
