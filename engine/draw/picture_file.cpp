@@ -13,6 +13,21 @@ uint32_t Number(std::string_view file, size_t at, size_t bytes) {
     return number;
 }
 
+constexpr std::string_view kPng = "\x89PNG\r\n\x1a\n";
+
+// Chunks follow one another up to the one that ends the file: a length, a name, the content, a checksum. The
+// decoder would wait for ever for what lies behind a file's end.
+bool ReachesItsEnd(std::string_view png) {
+    constexpr size_t kFrame = 12;
+    for (size_t at = kPng.size(); at + kFrame <= png.size();) {
+        const size_t length = Number(png, at, 4);
+        if (length > png.size() - at - kFrame) return false;
+        if (png.substr(at + 4, 4) == "IEND") return true;
+        at += kFrame + length;
+    }
+    return false;
+}
+
 std::optional<Size> Plausible(uint32_t width, uint32_t height) {
     if (width < 1 || height < 1 || width > kLargestSide || height > kLargestSide) return {};
     return Size{static_cast<int>(width), static_cast<int>(height)};
@@ -43,7 +58,7 @@ void Premultiply(SDL_Surface& surface) {
 void Free::operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
 
 std::optional<Size> SizeOf(std::string_view file) {
-    if (file.starts_with("\x89PNG\r\n\x1a\n") && file.size() > 24) {
+    if (file.starts_with(kPng) && file.size() > 24) {
         return Plausible(Number(file, 16, 4), Number(file, 20, 4));
     }
     if (file.starts_with("\xff\xd8")) return SizeOfJpeg(file);
@@ -55,7 +70,7 @@ Pixels Blank(Size size) {
 }
 
 Pixels Read(std::string_view file, bool is_premultiplied) {
-    if (!SizeOf(file)) return nullptr;
+    if (!SizeOf(file) || (file.starts_with(kPng) && !ReachesItsEnd(file))) return nullptr;
     const Pixels read(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1));
     Pixels pixels(read ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr);
     if (pixels && !is_premultiplied) Premultiply(*pixels);

@@ -13,6 +13,7 @@
 #include "engine/draw/draw_list.h"
 #include "engine/draw/image.h"
 #include "engine/draw/particle.h"
+#include "engine/draw/picture_file.h"
 #include "engine/draw/render_target.h"
 #include "engine/scene/world.h"
 #include "engine/template/scenes.h"
@@ -78,6 +79,22 @@ Ref<Image> Show(std::string_view picture, Vec2 size, Object parent = {}) {
     image->SetPicture(picture);
     object.SetSize(size);
     return image;
+}
+
+// A damaged page must not keep the game waiting.
+TEST(PictureFiles, EndWhateverIsWrongWithThem) {
+    const TestFolder folder;
+    IMG_SavePNG(PictureFile::Blank({9, 9}).get(), (folder / "page.png").c_str());
+    const std::string page = Files::ReadPlain(folder / "page.png").value();
+    EXPECT_TRUE(PictureFile::Read(page, true));
+    for (size_t at = 0; at < page.size(); at++) {
+        EXPECT_FALSE(PictureFile::Read(std::string_view(page).substr(0, at), true)) << at;
+        for (const int other : {0x01, 0x80, 0xff}) {
+            std::string wrong = page;
+            wrong[at] = static_cast<char>(wrong[at] ^ other);
+            PictureFile::Read(wrong, true);
+        }
+    }
 }
 
 }  // namespace
