@@ -56,14 +56,16 @@ struct Progress {
 Progress ProgressOf(int location_id) {
     const t_reshoitem* location = HOItemFetch(location_id);
     if (!location) return {};
-    int plays = HOPassGetRaw(location_id);
-    for (int id = 1; id <= t_reshoitem::MAX_HO_PASS && plays >= 0; ++id) {
+    int plays = std::max(HOPassGetRaw(location_id), 0);
+    int last = 1;  // the plays that the last pass takes
+    for (int id = 1; id <= t_reshoitem::MAX_HO_PASS; ++id) {
         const t_reshopassitem* pass = location->GetPass(id);
         if (!pass) return {id, plays, 1};
         if (plays < pass->count2play) return {id, plays, pass->count2play};
+        last = std::max(pass->count2play, 1);
         plays -= pass->count2play;
     }
-    return {t_reshoitem::MAX_HO_PASS - 1, 0, 1};
+    return {t_reshoitem::MAX_HO_PASS, last, last};  // all are done: the last one stays, and is full
 }
 
 HOAnomalyType DrawAnomaly() {

@@ -11,6 +11,12 @@
 
 namespace GameCoreData {
 
+std::string TenPasses() {
+    std::string passes;
+    for (int id = 1; id <= 10; id++) passes += "<Pass ID=\"" + std::to_string(id) + "\" count2play=\"2\"/>";
+    return passes;
+}
+
 struct Passes : testing::Test {
     Passes() {
         asked.texts["explevel_data"] = R"(<Data>
@@ -25,6 +31,8 @@ struct Passes : testing::Test {
                 <Tutorial pass="1" sub_pass="2" regime="pairs"/></HO>
             <HO ID="2"><Pass ID="1" count2play="5"><FallItem><Item ID="70"/></FallItem></Pass></HO>
             <HO ID="3"><Pass ID="1" count2play="5"><FallItem><Item ID="70"/></FallItem></Pass></HO>
+            <HO ID="4">)" + TenPasses() +
+                                 R"(</HO>
             </Data>)";
         asked.texts["ho_mode"] = R"(<Data>
             <Mode Name="Text" is_night="0"><Player Level="1"><Mastery Level="1" P="0.5"/></Player></Mode>
@@ -45,12 +53,16 @@ TEST_F(Passes, FollowFromWonPlays) {
     const struct {
         int plays, pass, sub_pass, most;
     } cases[] = {{0, 1, 0, 5},  {4, 1, 4, 5},    {5, 2, 0, 10}, {29, 3, 14, 15},
-                 {30, 4, 0, 1}, {100, 4, 70, 1}, {-1, 9, 0, 1}};
+                 {30, 4, 0, 1}, {100, 4, 70, 1}, {-1, 1, 0, 5}};
     for (const auto& [plays, pass, sub_pass, most] : cases) {
         HOPassSetRaw(1, plays);
         EXPECT_EQ(HOPassGet(1), pass) << plays;
         EXPECT_EQ(HOSubPassGet(1), sub_pass) << plays;
         EXPECT_EQ(HOSubPassMaxGet(1), most) << plays;
+    }
+    for (const int plays : {20, 21, 500}) {  // the last rank is kept, and stays full
+        HOPassSetRaw(4, plays);
+        EXPECT_EQ(std::tuple(HOPassGet(4), HOSubPassGet(4), HOSubPassMaxGet(4)), std::tuple(10, 2, 2));
     }
     HOLevelSet(1, 3);
     EXPECT_EQ(HOPassGetRaw(1), 18);

@@ -48,7 +48,8 @@ void WndHOStart::UpdateWidgets() {
     arrow_.SetActive(is_pointed_at && !TaskIsUnderway(TaskID::kChooseBooster));
     pass_.Set(RectLib::SetText, GetRomaNumber(pass_id_));
     for (const Object& rank : rank_.All()) {
-        for (int k = 1; k <= 8; k++) rank.Child(Text::Cat("text", k)).SetActive(k == pass_id_);
+        for (int k = 1; k <= t_reshoitem::MAX_HO_PASS; k++)
+            rank.Child(Text::Cat("text", k)).SetActive(k == pass_id_);
     }
     const float share = static_cast<float>(HOSubPassGet(location_)) /
                         static_cast<float>(std::max(HOSubPassMaxGet(location_), 1));

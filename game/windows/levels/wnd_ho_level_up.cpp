@@ -51,7 +51,8 @@ private:
         caption_.SetActive(!finds_.empty());
         caption_.Set(RectLib::SetTerm, brings_more_ ? "HOSTART_REWARD" : "UI_HOLEVELUP_FINDS");
         for (const Object& form : form_.All()) {
-            for (int i = 1; i <= 8; i++) form.Child(Text::Cat("rank_name_text", i)).SetActive(i == pass_);
+            for (int i = 1; i <= t_reshoitem::MAX_HO_PASS; i++)
+                form.Child(Text::Cat("rank_name_text", i)).SetActive(i == pass_);
         }
         Fill(items_.In(false), kSlots, 270);
         Fill(items_.In(true), kRowUpright, 400);
