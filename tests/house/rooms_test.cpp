@@ -9,12 +9,13 @@
 namespace {
 
 const std::string kRooms = R"(
-    game/match3/rules/
+    game/match3/rules/ game/puzzles/rules/
     engine/base/ engine/device/ engine/scene/ engine/assets/ engine/sound/
     engine/draw/ engine/input/ engine/ui/ engine/template/ engine/app/
     platformlib/ game/platform/bindings/
     game/data/ game/save/ game/flow/media/ game/ui/ game/flow/start/ game/map/
-    game/hidden_object/ game/match3/view/ game/match3/play/ game/windows/ game/scripts/ game/platform/glue/ game/
+    game/hidden_object/ game/puzzles/play/ game/match3/view/ game/match3/play/ game/windows/ game/scripts/
+    game/platform/glue/ game/
 )";
 
 size_t RoomOf(const std::string& path) {

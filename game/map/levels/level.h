@@ -59,7 +59,7 @@ public:
     void BtnTimeOverExit();  // declines more time or moves
     void BtnCloseLoss();
     void BtnRetry();
-    void BtnLevelUpOK();
+    virtual void BtnLevelUpOK();
     virtual void BtnWinOK();
     void AppPauseRequest() { BtnPause(); }            // the player left the app
     virtual void ShopHintClose();                     // the quick shop for helpers was closed

@@ -1,0 +1,82 @@
+// What the four puzzles share: the HUD with its bar, the board that slides in, and what a win counts for.
+//
+// A puzzle has rules of its own that know nothing of a screen (../rules), and a class derived from this one
+// that shows them and hands them the player's fingers.
+#pragma once
+
+#include "engine/template/forms.h"
+#include "game/data/springs.h"
+#include "game/map/levels/level.h"
+
+class Puzzle : public Level {
+public:
+    static constexpr int kFrameOrder = 50;  // updated after the map, before windows
+
+    void Open() { Launch(about_.field); }
+    int ID() const override { return IsInLevel() ? about_.id : 0; }
+    void BtnLevelUpOK() override;
+    void OrientationChanged() override;
+
+protected:
+    struct About {
+        int id;                   // names its wins and its window of success
+        std::string_view covers;  // "Map::MGTie": what follows "Map::" is the name of its parts on the map
+        std::string_view field;   // the object in the scene
+        std::string_view hud;     // what the elements of its HUD begin with
+        int task_kind;            // quests that ask for wins know it by this number; 0: they don't
+        std::string_view middle = "BOTTOM/MIDDLE";  // the group with the bar
+    };
+    explicit Puzzle(const About& about);
+
+    // ---- What a puzzle answers
+    virtual bool Deal() = 0;         // makes the first board; false if that is impossible
+    virtual void Lay() = 0;          // fits everything to the screen
+    virtual void PlayOn() = 0;       // every frame, while it is played
+    virtual void Draw() {}           // every frame, also when it is paused or won
+    virtual void Arrived() {}        // the new board stands
+    virtual void CollectReward() {}  // into rewards_
+    virtual Vec2 SlideWay() const { return {4000, 0}; }
+
+    // ---- What a puzzle may call
+    // Loads a template and slides its "items" in, in place of the board that is there. Returns what else the
+    // template has; it goes with the board.
+    Object Bring(std::string_view path, float seconds);
+    bool IsSliding() const { return slides_for_ > 0; }
+    void ShowProgress(float share);  // 0 to 1
+    void Solved(float celebration);  // pays at once; its window comes after so many seconds
+    int TimesWon() const;
+    static float Eased(float share) { return share * share * (3 - 2 * share); }
+
+    Object field_, board_;  // what came with the scene; the "items" of the level
+
+    void Prepare(std::string_view level_name) override;
+
+private:
+    Kind GetKind() const override { return {about_.covers}; }
+    bool Attach(const Object& canvas) override;
+    bool SetUp() override;
+    void Begin() override;
+    void Play() override;
+    bool Win() override;
+    void Clear() override;
+    void Again(std::string_view level_name) override { Launch(level_name); }
+
+    Routine ShowWin();
+    void ShowElements(bool shown) const;
+    void StepSlide();
+    void DrawBar() const;
+    std::string_view Name() const { return about_.covers.substr(5); }
+
+    const About about_;
+    const FormObject bar_, middle_;
+    GameCoreData::t_spring progress_;
+    float slides_for_ = 0, slide_takes_ = 1;  // seconds
+    float celebration_ = 0;
+};
+
+template <class T>
+Describe<T> DescribePuzzle(std::string_view name) {
+    auto type = Describe<T>(name);
+    type.Operation("Open", &Puzzle::Open).Operation("BtnPause", &Puzzle::BtnPause);
+    return type;
+}

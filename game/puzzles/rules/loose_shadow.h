@@ -1,0 +1,69 @@
+// A shadow that has run away is tied with threads. Each spool needs a number of them. A thread joins two spools
+// that have a colour in common, bends around pegs, and throws out whatever threads are in its way.
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "game/puzzles/rules/lines.h"
+
+namespace Puzzles {
+
+enum class Wool { Blue, Pink };
+
+class LooseShadow {
+public:
+    struct Point {  // a spool or a peg
+        int id = 1;
+        Place at;
+        int ends = 1;  // of threads that the spool needs
+        bool is_peg = false;
+        Wool wool1 = Wool::Blue, wool2 = Wool::Blue;
+    };
+    struct Thread {
+        int number = 0;        // names it as long as it is there
+        std::vector<int> way;  // ids: a spool, the pegs that it bends around, another spool
+        Wool wool = Wool::Blue;
+    };
+
+    void Add(const Point& point) { points_.push_back(point); }
+    const std::vector<Point>& Points() const { return points_; }
+    const std::vector<Thread>& Threads() const { return threads_; }
+    const Point* Find(int id) const;  // none: nullptr
+
+    int Needs(int id) const;  // ends that this spool still needs
+    bool IsCaught() const;    // all have what they need
+
+    // The colour of a thread between these two; none if they can't be joined.
+    std::optional<Wool> CanJoin(int from, int to) const;
+
+    // Ties a thread, and returns the numbers of those that it has thrown out. Does nothing if the ends can't be
+    // joined.
+    std::vector<int> Tie(const std::vector<int>& way);
+
+private:
+    bool IsPeg(int id) const;
+    bool IsInTheWay(const Thread& old, const std::vector<int>& way) const;
+
+    std::vector<Point> points_;
+    std::vector<Thread> threads_;
+    int last_number_ = 0;
+};
+
+// A thread in the hand. It catches on every peg that it sweeps over, and comes off it on the way back.
+class DrawnThread {
+public:
+    DrawnThread(const LooseShadow& shadow, int spool);
+
+    void Lead(Place finger);                              // in a straight line from where it was
+    const std::vector<int>& Way() const { return way_; }  // the spool, and the pegs that it bends around
+    Place End() const { return end_; }
+
+private:
+    const LooseShadow& shadow_;
+    std::vector<int> way_;
+    std::vector<int> sides_;  // of each peg in `way_`: on which side of the straight line the thread goes on
+    Place end_;
+};
+
+}  // namespace Puzzles
