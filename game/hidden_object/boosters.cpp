@@ -174,7 +174,8 @@ bool HOBoosters::CanBePressed(Kind kind) const {
     const bool one_left = std::ranges::any_of(ho.search.targets, [](const auto& t) { return !t.found; });
     return ho.GetState() == HOManager::FSMState::HO && one_left && !IsActive(kind) && !slashing_ &&
            (kind != DimTorch || !IsActive(BrightLantern)) && (kind != Tolv || !IsActive(Thermometer)) &&
-           (kind != Thermometer || !ho.search.IsPairs() || !IsThermometerNew()) &&
+           (kind != Thermometer || !IsThermometerNew() ||
+            (!ho.search.IsPairs() && InvGetCount(kItems[Thermometer]) > 0)) &&
            ((kind != Chronometer && kind != Cryptex) || ho.search.IsTimed());
 }
 
@@ -332,6 +333,7 @@ void HOBoosters::UseCryptex() {
             puff.DestroyAfter(2);
         }
     }
+    ho.list.KeepLetters();
     ho.list.Redraw(true);
 }
 

@@ -46,20 +46,27 @@ std::vector<std::string> Without(std::vector<std::string> all, const std::vector
     return all;
 }
 
-// Names of the modes in reports, in the order of their icons from 801 on.
-constexpr std::string_view kModes[] = {"text",
-                                       "silhouettes",
-                                       "pairs",
-                                       "text_mirror",
-                                       "night",
-                                       "abracadabra",
-                                       "past",
-                                       "reflection",
-                                       "",
-                                       "crazytimer",
-                                       "letterdisappearance",
-                                       "upsidedown",
-                                       "hallucinations"};
+// Names of the modes in reports of results and of lessons, in the order of their icons from 801 on.
+struct ModeNames {
+    std::string_view result, lesson;
+};
+constexpr ModeNames kModes[] = {{"text", "Text"},
+                                {"silhouettes", "Silhuettes"},
+                                {"pairs", "Pairs"},
+                                {"text_mirror", "Text_Mirror"},
+                                {"night", "Night"},
+                                {"abracadabra", "Text_Abracadabra"},
+                                {"past", "Splitscreen_Past"},
+                                {"reflection", "Splitscreen_Reflection"},
+                                {"", ""},
+                                {"crazytimer", "Anomaly_CrazyTimer"},
+                                {"letterdisappearance", "Anomaly_LetterDisappearance"},
+                                {"upsidedown", "Anomaly_UpsideDown"},
+                                {"hallucinations", "Anomaly_Hallucinations"}};
+ModeNames NamesOf(int regime_icon_id) {
+    const auto mode = static_cast<size_t>(regime_icon_id - 801);
+    return mode < std::size(kModes) ? kModes[mode] : ModeNames();
+}
 
 }  // namespace
 
@@ -168,9 +175,11 @@ void HOManager::OpenShop(int item_id) {
 // ---- Reports
 
 std::string HOManager::LogResultCodeGet(bool if_win) const {
-    const auto mode = static_cast<size_t>(search.regime_icon_id - 801);
-    return Text::Cat(mode < std::size(kModes) ? kModes[mode] : "", NightMode ? "_underworld" : "",
+    return Text::Cat(NamesOf(search.regime_icon_id).result, NightMode ? "_underworld" : "",
                      if_win ? "_win" : "_failed");
+}
+std::string HOManager::ReportedMode() const {
+    return Text::Cat(NamesOf(search.regime_icon_id).lesson, NightMode ? "_Underworld" : "");
 }
 
 Level::Played HOManager::GetPlayed() const { return {search.found, search.count, clock.Played()}; }

@@ -31,6 +31,8 @@ namespace {
 constexpr float kFinger = 10;       // a tap may miss a thing by this many units of the room
 constexpr float kBar = 920;         // width of the full progress bar
 constexpr float kAfterFind = 1.5f;  // seconds between the last find and the victory
+constexpr float kQuick = 4;         // seconds; a find so soon after another sounds higher and shines more
+constexpr int kMostQuick = 4;
 constexpr float kScrollLesson = 5.5f, kTask = 2;
 constexpr int kScrollSeen = 1;  // of HOTutorialFlags
 
@@ -83,6 +85,7 @@ HOManager::HOManager()
       list_backs_(Backs(*this, std::make_index_sequence<Search::kShown>())) {
     progress_bar_.SetParams(40);
     audio_found_.Add("sounds/final_HOItemFound");
+    for (int i = 1; i <= kMostQuick; i++) audio_found_.Add(Text::Cat("sounds/HOItemFound_quick", i));
     audio_nothing_.Add("sounds/HOTapNothing");
     audio_out_of_time_.Add("sounds/final_HOTimeOver");
     audio_out_of_time_.SetVolume(0.1f);
@@ -127,6 +130,7 @@ void HOManager::OrientationChanged() {
         }
     }
     if (state == FSMState::None) return;
+    thermometer.Center();
     LayHalves();
     list.Redraw(true);
     finds.UpdateInventory();
@@ -289,10 +293,10 @@ void HOManager::HOItemClick(Object item, bool hint_used) {
             if (target.found || !CanBeFound(id) || search.things[static_cast<size_t>(id)].go != item)
                 continue;
             if (const Ref<HOZoom> view = GetHOZoom()) view->OverclickClear();
-            audio_found_.Play();
             const int other = id == target.item_id1 ? target.item_id2 : target.item_id1;
             if (!search.IsPairs() || search.selected == other) return Found(slot, item, hint_used);
             // In pairs mode, the first tap selects a thing; a tap on a third thing selects that one instead.
+            audio_found_.Play(0);
             if (search.selected >= 0)
                 search.things[static_cast<size_t>(search.selected)].ho_item->Select(false);
             search.selected = id;
@@ -309,6 +313,10 @@ void HOManager::Found(int slot, Object item, bool hint_used) {
         GetMapZoom()->tasks.LogTutorStepComplete(57, "ce_tutorial_tap_third_item");
     boosters.StopMagnifier();
     arrows.Found();
+    const bool is_quick = search.found > 0 && clock.Played() - found_at_ < kQuick;
+    quick_finds_ = is_quick ? std::min(quick_finds_ + 1, kMostQuick) : 0;
+    found_at_ = clock.Played();
+    audio_found_.Play(quick_finds_);
     for (const int id : {target.item_id1, target.item_id2}) {
         if (id < 0) continue;
         Search::Thing& thing = search.things[static_cast<size_t>(id)];
@@ -319,6 +327,7 @@ void HOManager::Found(int slot, Object item, bool hint_used) {
         found_effect_ = found_effect_ % 8 + 1;
         const Object stars = Object::Find("HO_FOUND").Child(Text::Cat(found_effect_));
         stars.SetPosition(stars.Parent().FromCanvas(thing.go.ToCanvas(Vec2())));
+        stars.SetScale(1 + 0.15f * static_cast<float>(quick_finds_));
         RectLib::SetAnimatorTrigger(stars, "Found");
     }
     search.selected = -1;

@@ -65,6 +65,7 @@ void HOManager::Prepare(std::string_view level_name) {
     search.place = HOItemOfLevel(level_name);
     search.first_night = TaskIsUnderway(TaskID::kFirstNight);
     won_ = 0;
+    quick_finds_ = 0;
     is_over_ = timeover_lesson_ = false;
     finds.Clear();
     for (auto* log : {&log_shown_, &log_hinted_, &log_found_}) log->clear();
@@ -165,7 +166,7 @@ bool HOManager::SetUp() {
     progress_bar_.SetInitValue(0);
     clock.Start();
     boosters.Start();
-    list.Redraw(true);
+    list.Start();
     finds.UpdateInventory();
     HOProgressBarUpdate();
     search.IsFirst(0) || search.IsSplit() ? ShowPlayHud() : TellTask();

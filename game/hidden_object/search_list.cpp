@@ -138,13 +138,16 @@ HOList::HOList(HOManager& ho) : HOFeature(ho) {
     }
 }
 
+void HOList::Start() {
+    searches_++;
+    KeepLetters();
+    Redraw(true);
+}
+void HOList::KeepLetters() { next_letter_in_ = kLetterEvery; }
+
 void HOList::Redraw(bool at_once) {
     const Search& search = ho.search;
     const bool outlines = search.IsOutlines(), names = !outlines && !search.IsSplit();
-    if (at_once) {
-        searches_++;
-        next_letter_in_ = kLetterEvery;
-    }
     const auto left = std::ranges::count(search.targets, false, &Search::Target::found);
     ho.list_center_.Set(
         RectLib::SetText,

@@ -47,12 +47,14 @@ class HOList : public HOFeature {
 public:
     explicit HOList(HOManager& ho);
 
+    void Start();  // called when the search's things are chosen
     void Redraw(bool at_once);
     void TakeOutline(int slot);  // called when its thing was found
     void Step();  // called every frame: moves names into place, and hides letters in one of the anomalies
     bool TeachOutlines() const;  // shows the tutorial about outlines if it is due; false if not
     void Won() const;
     void HideOneLetter() { next_letter_in_ = 0; }  // if the anomaly hides letters
+    void KeepLetters();                            // the names were just shown in full
     int SlotWithGaps() const;                      // a name with hidden letters, counted from 1; 0: none
 
 private:

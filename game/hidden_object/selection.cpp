@@ -18,7 +18,7 @@ using namespace GameCoreData;
 namespace {
 
 using Thing = Search::Thing;
-using Pools = std::array<std::vector<int>, 3>;  // by difficulty
+using Pools = std::array<std::vector<int>, 3>;  // by difficulty; indices into the search's things
 
 constexpr size_t kWordAt = 8;
 constexpr int kPairAttempts = 3;
@@ -68,18 +68,20 @@ private:
             const Ref<HOItem> item = go.Get<HOItem>();
             const std::string& wname = go.Name();
             if (!item || wname.size() <= kWordAt) continue;
+            const size_t name_end = wname.find('_', kWordAt), variant_end = wname.find('_', name_end + 1);
+            const std::string name = wname.substr(kWordAt, name_end - kWordAt);
+            if (Previous().contains(item->UniqueID)) asked_last_.insert(name);
             if (item->IsInvisible(search_.pass)) {
                 go.SetActive(false);
                 continue;
             }
             if (item->ModeIn(search_.pass) == HOItem::Mode::VisibleAsDecor) continue;
-            const size_t name_end = wname.find('_', kWordAt), variant_end = wname.find('_', name_end + 1);
             const std::string flags = variant_end < wname.size() ? wname.substr(variant_end) : "";
             const auto has = [&](char letter) { return flags.find(letter) != flags.npos; };
             Thing thing;
             thing.wname = wname;
             thing.spot = Text::Int(wname.substr(0, 4)).value_or(0);
-            thing.name = wname.substr(kWordAt, name_end - kWordAt);
+            thing.name = name;
             thing.full_name = wname.substr(kWordAt, variant_end - kWordAt);
             thing.text_name = item->GetText();
             thing.go = go;
@@ -132,6 +134,8 @@ private:
         return false;
     }
     const Thing& Get(int id) const { return search_.things[id]; }
+    std::set<int>& Previous() const { return map_progress.dicHOPreviousItemSet[search_.place]; }
+    bool WasAskedLast(const Thing& thing) const { return asked_last_.contains(thing.name); }
     bool IsTaken(const Thing& thing) const {  // a thing of this name or in this place is already chosen
         return std::ranges::any_of(search_.targets, [&](const Search::Target& target) {
             const Thing& first = search_.First(target);
@@ -148,21 +152,20 @@ private:
         return {&search_.difficulty.easy, &search_.difficulty.normal, &search_.difficulty.hard};
     }
 
-    // ---- Single things: first some that the player knows from earlier searches, then new ones
+    // ---- Single things: first some that the player knows from earlier searches, then new ones. What the
+    // last search asked for comes only when all others are used up.
     void ChooseSingles() {
         std::vector<int>& memory = map_progress.dicHOMemoryItemSet[search_.place];
-        std::set<int>& previous = map_progress.dicHOPreviousItemSet[search_.place];
         const float share =
             wanted_.empty() ? Selection::GetMasteringMemoryPercent(search_.place, search_.pass) : 0;
         const int familiar = static_cast<int>(0.5f + share * static_cast<float>(search_.count));
-        Pools fresh, known;
+        Pools fresh, known, last;
         for (size_t i = 0; i < search_.things.size(); i++) {
             const Thing& thing = search_.things[i];
             if (!IsCandidate(thing)) continue;
-            const int id = thing.ho_item->UniqueID;
-            const bool is_known = familiar > 0 && !previous.contains(id) && Contains(memory, id);
-            const auto level = static_cast<size_t>(thing.ho_item->Difficulty);
-            (is_known ? known : fresh)[level].push_back(static_cast<int>(i));
+            const bool is_known = familiar > 0 && Contains(memory, thing.ho_item->UniqueID);
+            Pools& pools = WasAskedLast(thing) ? last : is_known ? known : fresh;
+            pools[static_cast<size_t>(thing.ho_item->Difficulty)].push_back(static_cast<int>(i));
         }
         const auto part = [&](int of) { return static_cast<int>(share * static_cast<float>(of)); };
         const int easy = part(search_.difficulty.easy), hard = part(search_.difficulty.hard);
@@ -171,13 +174,14 @@ private:
             const int id = Named(wname);
             if (!IsFull() && id >= 0 && !IsTaken(Get(id))) search_.targets.push_back({id});
         }
-        ChooseFresh(fresh, known, previous);
+        Choose(fresh, known);
+        Choose(last);
 
         std::vector<int> current;
         for (const Search::Target& target : search_.targets) {
             current.push_back(search_.First(target).ho_item->UniqueID);
         }
-        previous = {current.begin(), current.end()};
+        Previous() = {current.begin(), current.end()};
         search_.memory =
             Selection::Remember(std::move(current), memory, Selection::GetMasteringMemorySize(search_.pass));
     }
@@ -192,25 +196,23 @@ private:
             }
         }
     }
-    // When no new things are left, more known ones are used.
-    void ChooseFresh(Pools& fresh, Pools& known, std::set<int>& previous) {
+    // A difficulty that has run out goes on with its reserve.
+    void Choose(Pools pools, Pools reserve = {}) {
         while (!IsFull()) {
             for (size_t level = 0; level < 3; level++) {
-                if (fresh[level].empty()) std::swap(fresh[level], known[level]);
+                if (pools[level].empty()) std::swap(pools[level], reserve[level]);
             }
-            const int level = NextLevel(fresh);
+            const int level = NextLevel(pools);
             if (level < 0) break;
-            std::vector<int>& pool = fresh[level];
-            const size_t at = Random::IndexIn(pool);
-            const Thing& thing = Get(pool[at]);
-            if (previous.erase(thing.ho_item->UniqueID)) continue;  // was in the last search: skip it once
-            if (!IsTaken(thing)) {
-                search_.targets.push_back({pool[at]});
-                int& left = *Left()[level];
-                left = std::max(left - 1, 0);
-            }
-            pool.erase(pool.begin() + static_cast<std::ptrdiff_t>(at));
+            const int id = TakeAny(pools[level]);
+            if (IsTaken(Get(id))) continue;
+            search_.targets.push_back({id});
+            Count(level);
         }
+    }
+    void Count(int level) {
+        int& left = *Left()[level];
+        left = std::max(left - 1, 0);
     }
     // The difficulty that is still needed, else the easiest that is left, or -1.
     int NextLevel(const Pools& pools) {
@@ -233,16 +235,18 @@ private:
                 const int first = Named(wanted_[i]), second = Named(wanted_[i + 1]);
                 if (first >= 0 && second >= 0) search_.targets.push_back({first, second});
             }
-            DrawPairs();
+            for (const bool asked_last : {false, true}) DrawPairs(asked_last);
             if (search_.targets.size() > best.size()) best = search_.targets;
         }
         search_.targets = best;
+        Previous().clear();
+        for (const Search::Target& target : best) Previous().insert(search_.First(target).ho_item->UniqueID);
     }
-    void DrawPairs() {
+    void DrawPairs(bool asked_last) {
         Pools pools;
         for (size_t i = 0; i < search_.things.size(); i++) {
             const Thing& thing = search_.things[i];
-            if (IsCandidate(thing))
+            if (IsCandidate(thing) && WasAskedLast(thing) == asked_last)
                 pools[static_cast<size_t>(thing.ho_item->Difficulty)].push_back(static_cast<int>(i));
         }
         for (int level; !IsFull() && (level = NextLevel(pools)) >= 0;) {
@@ -258,8 +262,7 @@ private:
             }
             if (partners.empty()) continue;
             search_.targets.push_back({first, TakeAny(partners)});
-            int& left = *Left()[level];
-            left = std::max(left - 1, 0);
+            Count(level);
         }
     }
 
@@ -302,6 +305,7 @@ private:
 
     Search& search_;
     const std::vector<std::string>& wanted_;
+    std::set<std::string> asked_last_;  // names of things that the last search in this room asked for
 };
 
 }  // namespace

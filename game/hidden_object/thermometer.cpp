@@ -18,8 +18,8 @@ namespace {
 
 constexpr float kFar = 1000;  // distance in room units at which closeness is 0
 constexpr float kOnIt = 0.9f;
-constexpr float kMostX = 840, kEdgePull = 6;  // units; scroll speed per unit beyond the edge
-constexpr float kSeeks = 4, kShort = 5;       // seconds
+constexpr float kMarginX = 184, kEdgePull = 6;  // units; scroll speed per unit beyond the edge
+constexpr float kSeeks = 4, kShort = 5;         // seconds
 constexpr double kTap = 0.3;
 constexpr const char* kGlows[] = {"Compass_Arrow/Compass_Arrow_back_glow",
                                   "Compass_center/Compass_center_back_glow",
@@ -92,9 +92,14 @@ void HOThermometer::Listen() {
 
 void HOThermometer::Show() {
     Listen();
-    Gauge().SetPosition({});
+    Center();
     Gauge().SetActive(true);
     audio_.Play();
+}
+
+void HOThermometer::Center() {
+    held_ = false;
+    Gauge().SetPosition({});
 }
 
 void HOThermometer::Hide() {
@@ -137,12 +142,8 @@ void HOThermometer::Follow() {
     if (Input::Fingers().empty()) held_ = false;
     if (!held_ || !view) return;
     const Vec2 wanted = Screen::ToCanvas(Input::Fingers().front().place) + finger_;
-    const float half = Screen::Height() / 2;
     const float margin = !ScreenLayout::bPortrait ? 92.5f : Screen::IsPhone() ? 240.5f : 185;
-    const float lowest = HOZoom::GetBottomPlashkaH() + margin - half,
-                highest = half - HOZoom::GetTopPlashkaH() - margin;
-    const Vec2 place{std::clamp(wanted.x, -kMostX, kMostX),
-                     std::clamp(wanted.y, lowest, std::max(lowest, highest))};
+    const Vec2 place = HOZoom::IntoView(wanted, {kMarginX, margin});
     Gauge().SetPosition(place);
     if (const Vec2 beyond = place - wanted; beyond.x != 0 || beyond.y != 0)
         view->ScrollAdd(beyond * (kEdgePull * Time::Frame()));

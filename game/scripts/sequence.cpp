@@ -62,7 +62,7 @@ private:
         begun.name = Take("a name");
         begun.line = number;
         const std::string kind = Take("\"once\" or \"again\"");
-        if (kind == "once") begun.trigger = static_cast<int>(Number());
+        if (kind == "once") begun.trigger = Trigger();
         else if (kind != "again") throw Mistake{"it comes \"once\" or \"again\""};
         begun.early = TakeIf("early");
         sequences.push_back(std::move(begun));
@@ -149,6 +149,13 @@ private:
         const auto number = Text::Real(word);
         if (!number) throw Mistake{Text::Cat("\"", word, "\" is no number")};
         return *number;
+    }
+    int Trigger() {
+        const std::string word = Take("a trigger");
+        const int trigger = Text::Int(word).value_or(0);
+        if (trigger < 1)
+            throw Mistake{Text::Cat("\"", word, "\" is no trigger: those are whole numbers from 1 on")};
+        return trigger;
     }
     bool TakeIf(std::string_view word) {
         const bool is_next = next_ < words_.size() && words_[next_].Is(word);

@@ -94,6 +94,36 @@ TEST_F(Choice, HoldsInEveryRoomAndPassForEveryKind) {
     }
 }
 
+// Ten searches in a row, in a room with some 40 things and 10 pairs.
+TEST_F(Choice, AsksForOtherThingsThanLastTime) {
+    const Object room = Load(2);
+    for (const auto& [kind, asked] :
+         {std::pair(HOKindCode::TEXT, 12), {HOKindCode::SILHUETTE, 12}, {HOKindCode::PAIRS, 5}}) {
+        for (const int pass : {2, 7, 10}) {
+            std::set<std::string> last;
+            for (int play = 0; play < 10; play++) {
+                for (const Object& thing : room.Children()) thing.SetActive(true);
+                Search search;
+                search.place = 2;
+                search.pass = pass;
+                search.kind = kind;
+                search.count = asked;
+                search.difficulty = {asked / 2, asked / 4, asked / 4};
+                Selection::Choose(search, room, {});
+                std::set<std::string> now;
+                for (const Search::Target& target : search.targets) {
+                    const std::string& name = search.First(target).name;
+                    EXPECT_FALSE(last.contains(name)) << name << ", rank " << pass;
+                    now.insert(name);
+                }
+                last = now;
+                if (!search.memory.empty()) map_progress.dicHOMemoryItemSet[2] = search.memory;
+            }
+            map_progress.dicHOPreviousItemSet.clear();
+        }
+    }
+}
+
 TEST(Memory, KeepsTheLatestSearchWhole) {
     EXPECT_EQ(Selection::Remember({1, 2, 3}, {3, 4, 5}, 4), (std::vector<int>{1, 2, 3, 4}));
     EXPECT_EQ(Selection::Remember({1, 2, 3}, {4}, 2), (std::vector<int>{1, 2, 3}));

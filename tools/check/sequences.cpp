@@ -84,7 +84,9 @@ void SequenceChecker::Check(const SequenceCondition& condition, int line) {
 
 void SequenceChecker::Check(const SequenceCall& call, int line) {
     if (const std::string fault = Fits(call); !fault.empty()) Log::Error(Where(line), fault);
-    if (call.operation.starts_with("SeqMutex")) return;  // their names are their own
+    for (const char* names_freely : {"SeqMutex", "LogTutor"}) {
+        if (call.operation.starts_with(names_freely)) return;
+    }
     for (const auto& argument : call.arguments) {
         const bool is_widget = argument.quoted && !argument.value.empty() && !Terms::Has(argument.value) &&
                                argument.value.find("::") == argument.value.npos;

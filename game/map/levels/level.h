@@ -42,7 +42,8 @@ public:
     virtual int ID() const = 0;  // its location, or a puzzle's number; 0 while none runs
     // The level hides the whole map for at least another second: the map's pictures may be unloaded.
     bool CoversMap() const { return HOIsStarted() || state == FSMState::Pause; }
-    virtual bool IsBtnClosePresent() const { return true; }  // false: a lesson that can't be left
+    virtual bool IsBtnClosePresent() const { return true; }   // false: a lesson that can't be left
+    virtual std::string ReportedMode() const { return "0"; }  // in reports of lessons
 
     // `boosters` are taken from the inventory. `paid` was taken already; it is given back if the level can't load.
     void Launch(std::string_view level_name, const std::vector<int>& boosters = {},

@@ -118,8 +118,8 @@ void Level::DoSuccess() {
     // From now on the rewards are saved as due, together with the win. They fly when the map is back.
     GetMapZoom()->rewards.HODone(ID() < kLocations ? ID() : 0, rewards_, "grind",
                                  Text::Cat(GameQuantumAnyCounter - 1), "gameplay", PaidAt());
-    audio_applause_.Play();
     if (!new_rank) return BtnLevelUpOK();
+    audio_applause_.Play();
     Launcher::PrefabWndHOLevelUp(ID(), HOPassGet(ID()), HOSubPassGet(ID()), 1);
 }
 

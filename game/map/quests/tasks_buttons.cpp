@@ -10,6 +10,7 @@
 #include "game/data/services.h"
 #include "game/map/goods/rewards.h"
 #include "game/map/launcher.h"
+#include "game/map/levels/level.h"
 #include "game/map/live_events.h"
 #include "game/map/map_zoom.h"
 #include "game/map/quests/tasks.h"
@@ -54,7 +55,8 @@ void MapTasks::LogTutorStepComplete(int step_id, std::string_view name, std::str
     ZevroReportEvent report("ce_tutor_step_complete");
     report.AddInt(step_id).AddStr(name).AddStr(location ? GetLocLogName(location) : "map");
     report.AddStr(location ? std::to_string(HOPassGet(location)) : "0");
-    report.AddStr("0").AddStr(board ? std::to_string(board) : "0");
+    const Ref<Level> level = Levels::Running();
+    report.AddStr(level ? level->ReportedMode() : "0").AddStr(board ? std::to_string(board) : "0");
     report.AddStr(collection.empty() ? "0" : collection).Send();
     if (step_id == kLastStep) ZevroReportEvent("ce_tutorial_required_end").Send();
 }

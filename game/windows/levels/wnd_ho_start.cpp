@@ -20,6 +20,7 @@
 #include "game/map/launcher.h"
 #include "game/map/levels/level.h"
 #include "game/map/map_zoom.h"
+#include "game/map/platform.h"
 #include "game/map/quests/tasks.h"
 #include "game/map/quests/tutorial.h"
 #include "game/map/sounds.h"
@@ -79,6 +80,7 @@ void WndHOStart::WndOpen(std::string_view level_name, bool immediate, const std:
     FillBoosters();
     FillDrops();
     Open();
+    Glue::SyncIngameData();
 }
 
 void WndHOStart::OnShown() { lesson_ = Run(Teach()); }
