@@ -1,7 +1,13 @@
 #include "game/data/bank.h"
 
 #include "engine/base/lookup.h"
+#include "game/data/inventory.h"
+#include "game/data/item_ids.h"
+#include "game/data/offers.h"
+#include "game/data/rewards.h"
+#include "game/data/services.h"
 #include "game/data/table.h"
+#include "game/data/time_bonus.h"
 
 namespace GameCoreData {
 
@@ -28,6 +34,12 @@ constexpr Product kProducts[] = {
     {16, "com.dravx.ulvo.android.1200crystal", "Tier 100"},
 };
 
+// A deal stays in the list for a while after its end.
+bool Runs(int kind) {
+    const auto bonus = TimeBonusGetByKind(kind);
+    return bonus && GetSysCurTime() < bonus->time_start + bonus->time_len;
+}
+
 }  // namespace
 
 void LoadXmlBankData() {
@@ -46,6 +58,41 @@ const std::vector<t_xmlbankslot>& BankDataGetList() {
 }
 
 const t_xmlbankslot* BankSlotGet(int id) { return Lookup(BankDataGetList(), &t_xmlbankslot::ID, id); }
+
+t_bank_money BankSlotMoney(int id) {
+    if (id == 0 && JSON_FMD) {
+        return {JSON_FMD->currencyCount.Coins, JSON_FMD->currencyCount.Crystals, JSON_FMD->discount};
+    }
+    const t_xmlbankslot* slot = BankSlotGet(id);
+    if (!slot) return {};
+    return {AddCounts(slot->coins, slot->coins_plus), AddCounts(slot->crystals, slot->crystals_plus),
+            slot->percent_off};
+}
+
+bool BankMoneyIsDoubled() { return Runs(TIMEBONUS_KINGPATENT); }
+bool BankChestsAreAdded() { return Runs(TIMEBONUS_CHESTDEAL); }
+
+int BankChestOfSlot(int id) {
+    constexpr int kFirstCrystalSlot = 10;
+    switch (id % kFirstCrystalSlot) {
+        case 4: return ItemID::kBronzeChest;
+        case 5: return ItemID::kSilverChest;
+        case 6: return ItemID::kGoldenChest;
+        default: return 0;
+    }
+}
+
+std::vector<t_invitem> BankSlotContents(int id) {
+    if (!BankSlotGet(id)) return {};
+    const auto [gold, crystals, off] = BankSlotMoney(id);
+    const bool twice = BankMoneyIsDoubled();
+    std::vector<t_invitem> contents = {{kCrystals, twice ? AddCounts(crystals, crystals) : crystals},
+                                       {kGold, twice ? AddCounts(gold, gold) : gold}};
+    const int chest = id == 0 ? ItemID::kStarterChest : BankChestsAreAdded() ? BankChestOfSlot(id) : 0;
+    if (chest > 0) std::ranges::copy(GetChestInvList(chest), std::back_inserter(contents));
+    std::erase_if(contents, [](const t_invitem& item) { return item.count < 1; });
+    return contents;
+}
 
 std::string_view BankGetProductCodeBySlotID(int slot_id) {
     const Product* product = Lookup(kProducts, &Product::slot_id, slot_id);

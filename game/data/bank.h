@@ -37,6 +37,18 @@ void LoadXmlBankData();
 const std::vector<t_xmlbankslot>& BankDataGetList();
 const t_xmlbankslot* BankSlotGet(int id);
 
+// What a slot brings now: the windows show it, and the store pays it. The King's Patent doubles gold and
+// crystals, the chest deal adds a chest to the largest packs.
+struct t_bank_money {
+    int gold = 0, crystals = 0;  // not doubled yet
+    int percent_off = 0;
+};
+t_bank_money BankSlotMoney(int id);
+bool BankMoneyIsDoubled();
+bool BankChestsAreAdded();
+int BankChestOfSlot(int id);                      // the item; 0: none, whether there is a deal or not
+std::vector<t_invitem> BankSlotContents(int id);  // all of it; empty for an unknown slot
+
 // Empty for a slot without a product; -1 for a product without a slot.
 std::string_view BankGetProductCodeBySlotID(int slot_id);
 std::string_view BankGetProductTierBySlotID(int slot_id);

@@ -40,10 +40,10 @@ struct t_loading_wnd_faction_choice {
     int item_id = 0, task_id1 = 0, task_id2 = 0;
 };
 
-// An offer for money that the player accepted. Its items are given once the store reports the payment.
+// What the player was promised for real money. It is given once the store reports the payment.
 struct t_accepted_deal {
-    std::string offer;  // its JSON text
-    std::string placement, category;
+    std::string offer;                // JSON, as GetJSON of a JsonOfferRealDeal writes it
+    std::string placement, category;  // empty for what the bank sells
 };
 
 struct MapProgress {
@@ -74,7 +74,7 @@ struct MapProgress {
     // Purchases for money. The store reports an order until it is consumed; this list keeps it from being
     // credited twice.
     std::vector<std::string> CreditedOrders;
-    std::map<std::string, t_accepted_deal> AcceptedDeals;  // by product; until they are credited
+    std::map<std::string, t_accepted_deal> AcceptedDeals;  // by product; the last promise counts
 
     // Waiting tasks: to be given, after some plays, after their start trailer, to be finished, to fail.
     std::vector<int> lstTaskAddDelayed;

@@ -29,14 +29,17 @@ int AnomalyBonus(HOAnomalyType anomaly, int item_id) {
 
 }  // namespace
 
+// A deal may say what is in a chest; one that doesn't leaves the usual contents.
 std::vector<t_invitem> GetChestInvList(int item_id) {
+    const std::vector<t_invitem>* from_deal = nullptr;
+    if (JSON_FMD && item_id == ItemID::kStarterChest) from_deal = &JSON_FMD->ChestItems;
     if (JSON_CHESTDEAL) {
-        if (item_id == ItemID::kBronzeChest) return JSON_CHESTDEAL->BronzeChestItems;
-        if (item_id == ItemID::kSilverChest) return JSON_CHESTDEAL->SilverChestItems;
-        if (item_id == ItemID::kGoldenChest) return JSON_CHESTDEAL->GoldenChestItems;
+        if (item_id == ItemID::kBronzeChest) from_deal = &JSON_CHESTDEAL->BronzeChestItems;
+        if (item_id == ItemID::kSilverChest) from_deal = &JSON_CHESTDEAL->SilverChestItems;
+        if (item_id == ItemID::kGoldenChest) from_deal = &JSON_CHESTDEAL->GoldenChestItems;
     }
+    if (from_deal && !from_deal->empty()) return *from_deal;
     if (item_id == ItemID::kStarterChest) {
-        if (JSON_FMD) return JSON_FMD->ChestItems;
         const t_xmlbankslot* starter_pack = BankSlotGet(0);
         return starter_pack ? starter_pack->chest : std::vector<t_invitem>();
     }

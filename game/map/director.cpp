@@ -68,8 +68,10 @@ void MapDirector::UpdateLogicFrame() {
     StepCollections();
     StepEvents();
     StepFriends();
-    StepVisits();
+    map.offers.StepFirst();
+    StepLoginReward();
     map.offers.Step();
+    StepTreasury();
     map.store.StepRestoredPurchases();
 }
 
@@ -91,13 +93,15 @@ void MapDirector::StepRankUp() {
     Launcher::PrefabWndRankUp(rank->faction_id, rank->level);
 }
 
-// Opens the login reward on a new day, and the treasury when the player has got a key for it.
-void MapDirector::StepVisits() {
-    const auto is_free = [this] { return map.registry.CanNewWindowBeOpened(CNWBO_ALL); };
+void MapDirector::StepLoginReward() {
     const bool has_present =
         LoginRewardOnceShown ? LoginRewardGetDifference() > 0 : LoginRewardFirstScheduled;
-    if (has_present && is_free()) Launcher::PrefabWndLoginReward();
-    if (map_progress.bScheduleTreasuryOpen && is_free()) Launcher::PrefabWndTreasury();
+    if (has_present && map.registry.CanNewWindowBeOpened(CNWBO_ALL)) Launcher::PrefabWndLoginReward();
+}
+
+void MapDirector::StepTreasury() {  // when the player has got a key for it
+    if (map_progress.bScheduleTreasuryOpen && map.registry.CanNewWindowBeOpened(CNWBO_ALL))
+        Launcher::PrefabWndTreasury();
 }
 
 // The hub doesn't report accepted invitations, so the friends are counted.

@@ -24,7 +24,8 @@ private:
     void StepAuction();
     void StepRankUp();
     void StepFriends();
-    void StepVisits();
+    void StepLoginReward();
+    void StepTreasury();
 
     SceneryMarks scenery_marks_;
     float next_friend_count_in_ = 0;  // seconds

@@ -21,6 +21,7 @@
 #include "game/map/encounters/encounters.h"
 #include "game/map/encounters/night.h"
 #include "game/map/films/trailers.h"
+#include "game/map/goods/offers.h"
 #include "game/map/goods/rewards.h"
 #include "game/map/goods/store.h"
 #include "game/map/hud/hud.h"
@@ -28,6 +29,7 @@
 #include "game/map/map_zoom.h"
 #include "game/map/notifications.h"
 #include "game/map/older_progress.h"
+#include "game/map/platform.h"
 #include "game/map/quests/tasks.h"
 #include "game/map/sounds.h"
 #include "game/map/view/camera.h"
@@ -113,6 +115,8 @@ void MapStartup::SetGameStartedFlag() {
     map.store.LogResourceChange();
     map.tasks.LogTutorStepCompleteReleaseAll();  // of windows that were open when the game was closed
     map.notifications.NotificationSchedule();
+    map.offers.SchedulePlacement("appOpen_before_retention");
+    Glue::ReportIngameProgress();
 }
 
 void MapStartup::ForgetFuture() {

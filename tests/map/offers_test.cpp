@@ -61,8 +61,12 @@ TEST_F(Offers, AreTradesThatHold) {
 }
 
 TEST_F(Offers, ComeToTheFreeMapAndBringWhatTheyPromise) {
-    const char* gift = R"({"type":"gift","items":[{"item_id":4,"count":7}]})";
-    folder.Write("saves/zevro/settings.tsv", Text::Cat("offer\ton_the_table_enter\t", gift, "\n"));
+    const auto gift = [](const char* placement, int crystals) {
+        return Text::Cat("offer\t", placement, R"(	{"type":"gift","items":[{"item_id":4,"count":)",
+                         crystals, "}]}\n");
+    };
+    folder.Write("saves/zevro/settings.tsv",
+                 gift("appOpen_before_retention", 2) + gift("on_the_table_enter", 5));
     Exp = 100'000;
     ExpLevelRecalc();
     const int before = Crystal;

@@ -63,6 +63,24 @@ TEST_F(Purchases, AreCreditedOnceOverRestarts) {
     });
 }
 
+// Some stores give an order no id of its own.
+TEST_F(Purchases, WithoutAnIdAreCreditedOnce) {
+    Run([](MapStore& store) {
+        Tell(store, kFirstGold, "");
+        _exit(testing::Test::HasFailure());
+    });
+    Run([](MapStore& store) {
+        const int before = Owned(kGold);
+        for (int i = 0; i < 3; i++) Tell(store, kFirstGold, "");
+        EXPECT_EQ(Owned(kGold), before);
+        for (int bought = 1; bought < 3; bought++) {
+            store.TryBuyGold(1);
+            Tell(store, kFirstGold, "");
+            EXPECT_EQ(Owned(kGold), before + bought * GoldOf(1));
+        }
+    });
+}
+
 TEST_F(Purchases, FromBeforeTheMapWaitForIt) {
     Run([](MapStore& store) {
         for (int i = 0; i < 3; i++) BuySlotOnLoadAdd(kFirstGold, "order 1", "", "$1.99", 199);

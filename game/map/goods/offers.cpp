@@ -78,16 +78,6 @@ void Give(MapZoom& map, const JsonOfferGift& gift, const Accepted& how) {
     map.rewards.HODone(0, GetHOItemListByItemList(gift.items), "offer", how.category, "buy", {}, false);
 }
 
-// Saves the accepted deal before asking the store, which may answer only after a restart.
-void AskStore(MapZoom& map, const JsonOfferRealDeal& deal, std::string_view json_cmd, const Accepted& how) {
-    if (deal.items.empty()) return;
-    map_progress.AcceptedDeals[deal.inapp_id] = {std::string(json_cmd), std::string(how.placement),
-                                                 std::string(how.category)};
-    if (Progress::SaveNow()) return map.store.TryBuy(deal.inapp_id);
-    map_progress.AcceptedDeals.erase(deal.inapp_id);
-    Say("WNDBANK_PURCHASE_FAILED");
-}
-
 void BeginSale(const JsonOfferGoToBank& sale) {
     for (const std::string& product : sale.saleInApps) BankSlotDealAdd(product, sale.finishTime);
     Progress::Save();
@@ -103,15 +93,24 @@ void MapOffers::SchedulePlacement(std::string_view placement) {
     if (!Contains(scheduled_, placement)) scheduled_.emplace_back(placement);
 }
 
+bool MapOffers::MayShow() const {
+    return !map.task_panel.IsBusy() && map.registry.CanNewWindowBeOpened(CNWBO_ALL);
+}
+
+// Without the platform nothing would report an offer's end.
+void MapOffers::StepFirst() {
+    if (!MayShow() || !Glue::IsPresent() || ExpLevelGet() < 2) return;
+    if (!ShowPlacement("appOpen_before_retention")) ShowPopup("claim_resources");
+}
+
 void MapOffers::Step() {
-    if (map.task_panel.IsBusy() || !map.registry.CanNewWindowBeOpened(CNWBO_ALL)) return;
+    if (!MayShow()) return;
     if (!std::exchange(was_free_, true)) {
         for (const char* placement : {"appOpen", "on_the_table_enter"}) SchedulePlacement(placement);
     }
     if (ExpLevelGet() < 2) return;
     StartChestDeal();
-    if (ShowDeal() || !Glue::IsPresent()) return;  // without the platform nothing reports the offer's end
-    if (ShowPlacement("appOpen_before_retention") || ShowPopup("claim_resources")) return;
+    if (ShowDeal() || !Glue::IsPresent()) return;
     if (!scheduled_.empty()) ShowPlacement(scheduled_.front());
     else if (!ShowPopup("profile") && !popups_.empty()) ShowPopup(popups_.front());
 }
@@ -189,7 +188,9 @@ void MapOffers::OfferAccept(std::string_view placement_id, std::string_view offe
     } else if (const auto gift = JsonOfferGift::CreateFromJSON(json_cmd)) {
         Give(map, *gift, how);
     } else if (const auto for_money = JsonOfferRealDeal::CreateFromJSON(json_cmd)) {
-        AskStore(map, *for_money, json_cmd, how);
+        if (for_money->items.empty()) return;
+        map.store.TryBuy(for_money->inapp_id,
+                         {for_money->GetJSON(), std::string(placement_id), std::string(offer_category)});
     } else if (const auto page = JsonOfferGoToLink::CreateFromJSON(json_cmd)) {
         map.rewards.HODone(0, GetHOItemListByItemList(page->items), "gift", "offer");
         map.application.OpenURL(page->link);

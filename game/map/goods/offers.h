@@ -15,7 +15,8 @@ public:
     // ---- When to show them
     void SchedulePlacement(std::string_view placement);  // "on_the_table_enter"; there may be no offer for it
     void SchedulePopup(std::string_view name);           // a popup of the social hub
-    void Step();  // every frame: shows the next one once the map is free
+    void StepFirst();  // every frame: what is shown before anything else once the map is free
+    void Step();       // every frame: shows the next one
 
     // ---- What the player did with an offer. `json_cmd`: its text; game/data/offers.h has the kinds.
     void OfferOpen(std::string_view placement_id, std::string_view json_cmd);
@@ -28,6 +29,7 @@ public:
     void MarketingGameGive();
 
 private:
+    bool MayShow() const;
     bool ShowPlacement(std::string_view placement);
     bool ShowPopup(std::string_view name);
     bool ShowDeal() const;

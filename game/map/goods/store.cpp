@@ -15,7 +15,6 @@
 #include "game/data/offers.h"
 #include "game/data/player.h"
 #include "game/data/report_event.h"
-#include "game/data/rewards.h"
 #include "game/data/services.h"
 #include "game/data/time_bonus.h"
 #include "game/map/goods/inventory.h"
@@ -25,6 +24,7 @@
 #include "game/map/levels/level.h"
 #include "game/map/map_zoom.h"
 #include "game/map/platform.h"
+#include "game/map/quests/tutorial.h"
 #include "game/platform/bindings/reports.h"
 #include "game/platform/bindings/store.h"
 #include "game/save/progress.h"
@@ -35,15 +35,17 @@ namespace {
 
 constexpr int kFirstCrystalSlot = 10;  // the slots of crystals follow those of gold
 
-// The extra chest for the three largest packs of each currency during the chest deal.
-int ChestOfSlot(int id) {
-    const int pack = id % kFirstCrystalSlot;
-    return pack >= 4 && pack <= 6 ? 917 + pack : 0;
+// What the player was promised for this product; nothing if it was bought elsewhere.
+std::vector<t_invitem> Promised(const std::string& product_code) {
+    const t_accepted_deal* promise = Lookup(map_progress.AcceptedDeals, product_code);
+    const auto deal = promise ? JsonOfferRealDeal::CreateFromJSON(promise->offer) : std::nullopt;
+    return deal ? deal->items : std::vector<t_invitem>();
 }
 
-bool Runs(int kind) {
-    const auto bonus = TimeBonusGetByKind(kind);
-    return bonus && GetSysCurTime() < bonus->time_start + bonus->time_len;
+bool StoreHolds(std::string_view product_code) {
+    bool holds = false;
+    zevro::EnumPurchases([&](const auto& purchase) { holds |= purchase.ProductID == product_code; });
+    return holds;
 }
 
 std::string_view ModifierName(bool patent, bool chest) {
@@ -58,9 +60,22 @@ void ReportFirstPurchase(std::string_view product_code, std::string_view modifie
 
 }  // namespace
 
-void MapStore::TryBuy(std::string_view product_code) {
+void MapStore::TryBuy(const std::string& product_code, const t_accepted_deal& promise) {
     DbgLog(Text::Cat("mapZoom::TryBuy ", product_code));
-    zevro::RequestPurchase(product_code);
+    map_progress.AcceptedDeals[product_code] = promise;
+    if (!StoreHolds(product_code))
+        std::erase(map_progress.CreditedOrders, product_code);  // the next has no id
+    if (Progress::SaveNow()) return void(zevro::RequestPurchase(product_code));
+    map_progress.AcceptedDeals.erase(product_code);
+    Say("WNDBANK_PURCHASE_FAILED");
+}
+
+void MapStore::TryBuy(std::string_view product_code) {
+    JsonOfferRealDeal promise;
+    promise.type = "real_deal";
+    promise.inapp_id = product_code;
+    promise.items = BankSlotContents(BankGetSlotIDbyProductCode(product_code));
+    TryBuy(promise.inapp_id, {promise.GetJSON(), "", ""});
 }
 void MapStore::TryBuyGold(int id) { TryBuy(BankGetProductCodeBySlotID(id)); }
 void MapStore::TryBuyCrystal(int id) { TryBuyGold(id + kFirstCrystalSlot); }
@@ -72,13 +87,15 @@ void MapStore::DoBuySlot(const std::string& product_code, const std::string& ord
     if (MapSceneReloadingNow)  // this map's progress is being replaced
         return BuySlotOnLoadAdd(product_code, order_id, qorn_player_id, full_price, cost);
     std::vector<std::string>& credited = map_progress.CreditedOrders;
-    if (!Contains(credited, order_id)) {
+    const std::string& order = order_id.empty() ? product_code : order_id;
+    if (!Contains(credited, order)) {
         const std::string type = PurchaseType(product_code);
         const int slot = BankGetSlotIDbyProductCode(product_code);
-        if (slot >= 0 ? !CreditSlot(slot) : !CreditDeal(product_code, cost))
+        if (slot >= 0 ? !CreditSlot(slot, product_code) : !CreditDeal(product_code, cost))
             return Log::Error("\"", product_code, "\" stays with the store: nobody knows what it contains");
-        if (!order_id.empty()) credited.push_back(order_id);
-        zevro::report_state(Runs(TIMEBONUS_KINGPATENT));
+        credited.push_back(order);
+        map_progress.AcceptedDeals.erase(product_code);
+        zevro::report_state(BankMoneyIsDoubled());
         zevro::report_inapp_purchase(product_code, type, order_id, qorn_player_id);
         map.hud.UpdateHUD();
         map.hud.UpdateWidgets();
@@ -101,51 +118,43 @@ void MapStore::ForgetOrdersExcept(const std::set<std::string>& held) {
                   [&](const std::string& order) { return !held.contains(order); });
 }
 
-void MapStore::Give(std::vector<t_invitem> items, std::string_view source) const {
-    std::erase_if(items, [](const t_invitem& item) { return item.count < 1; });
+void MapStore::Give(const std::vector<t_invitem>& items, std::string_view source, bool earned) const {
     for (const t_invitem& item : items) {
         LogInvBuy(item.id, item.count);
         AddValuableItem(item.id, item.count);
     }
-    if (!Levels::Running() && !Launcher::BankIsOpenElsewhere())
-        return map.rewards.HODone(0, GetHOItemListByItemList(items), "buy", source);
+    if (!Levels::Running() && !Launcher::BankIsOpenElsewhere()) {
+        return map.rewards.HODone(0, GetHOItemListByItemList(items), "buy", source, "gameplay", {}, earned);
+    }
     for (const t_invitem& item : items) map.inventory.InvAdd(item.id, item.count);
     QORN_UpdateResourceItemCount();
 }
 
-// False when the table lacks the slot. The order then stays with the store.
-bool MapStore::CreditSlot(int id) {
-    const t_xmlbankslot* slot = BankSlotGet(id);
-    if (!slot) return false;
-    const bool patent = Runs(TIMEBONUS_KINGPATENT);
-    std::vector<t_invitem> bought = {{kCrystals, (slot->crystals + slot->crystals_plus) * (patent ? 2 : 1)},
-                                     {kGold, (slot->coins + slot->coins_plus) * (patent ? 2 : 1)}};
-    const int chest = Runs(TIMEBONUS_CHESTDEAL) ? ChestOfSlot(id) : 0;
-    for (const int more : {id == 0 ? ItemID::kStarterChest : 0, chest}) {
-        if (more > 0) std::ranges::copy(GetChestInvList(more), std::back_inserter(bought));
-    }
-    Give(bought, "bank");
+// False when nobody knows what the slot contains. The order then stays with the store.
+bool MapStore::CreditSlot(int id, const std::string& product_code) {
+    std::vector<t_invitem> bought = Promised(product_code);
+    if (bought.empty()) bought = BankSlotContents(id);
+    if (bought.empty()) return false;
+    Give(bought, "bank", true);
 
-    ReportFirstPurchase(BankGetProductCodeBySlotID(id), ModifierName(patent, chest > 0));
+    const bool has_chest = BankChestsAreAdded() && BankChestOfSlot(id) > 0;
+    ReportFirstPurchase(product_code, ModifierName(BankMoneyIsDoubled(), has_chest));
     if (const auto deal = TimeBonusGetByKind(TIMEBONUS_FIRSTMONETIZATIONDEAL)) TimeBonusRemove(*deal);
     return true;
 }
 
 bool MapStore::CreditDeal(const std::string& product_code, int cost) {
-    const auto accepted = map_progress.AcceptedDeals.find(product_code);
-    if (accepted == map_progress.AcceptedDeals.end()) return false;
-    const auto deal = JsonOfferRealDeal::CreateFromJSON(accepted->second.offer);
-    if (!deal) return false;
+    const std::vector<t_invitem> items = Promised(product_code);
+    if (items.empty()) return false;
     ReportFirstPurchase(product_code, "no_modificators");
-    Give(deal->items, "offer");
+    Give(items, "offer", false);
     ZevroReportEvent("ce_specialdeal_bought")
-        .AddStr(accepted->second.placement)
+        .AddStr(map_progress.AcceptedDeals[product_code].placement)
         .AddStr("real_deal")
         .AddStr(product_code)
         .Send();
-    if (deal->items.size() == 1 && LogItemLogModeGet(deal->items[0].id) == "item_buy_for_money")
-        zevro::report_item_buy_for_money(LogItemNameGet(deal->items[0].id), deal->items[0].count, cost);
-    map_progress.AcceptedDeals.erase(accepted);
+    if (items.size() == 1 && LogItemLogModeGet(items[0].id) == "item_buy_for_money")
+        zevro::report_item_buy_for_money(LogItemNameGet(items[0].id), items[0].count, cost);
     return true;
 }
 
@@ -159,7 +168,7 @@ std::string MapStore::PurchaseType(std::string_view product_code) {
     }
     if (BankSlotDealGet(product_code) >= Time::WallUtc()) return kFromBanner;
     if (slot == 0) return "Offer_Bank_FMD";
-    return ChestOfSlot(slot) > 0 && Runs(TIMEBONUS_CHESTDEAL) ? "Offer_Bank_ChestDeal" : "Regular";
+    return BankChestOfSlot(slot) > 0 && BankChestsAreAdded() ? "Offer_Bank_ChestDeal" : "Regular";
 }
 
 void MapStore::LogResourceChange() {

@@ -8,18 +8,21 @@
 #include <vector>
 
 #include "game/data/item_lists.h"
+#include "game/data/map_progress.h"
 #include "game/map/feature.h"
 
 class MapStore : public MapFeature {
 public:
     using MapFeature::MapFeature;
 
-    void TryBuy(std::string_view product_code);  // the store answers through DoBuySlot
+    // The store answers through DoBuySlot, perhaps after a restart. Until then the promise is kept.
+    void TryBuy(const std::string& product_code, const GameCoreData::t_accepted_deal& promise);
+    void TryBuy(std::string_view product_code);  // what the bank sells
     void TryBuyGold(int id);                     // id: a slot of the bank
     void TryBuyCrystal(int id);
 
     // The store reports a paid order: credits it, saves, and then consumes it. Orders for unknown products
-    // are not consumed.
+    // are not consumed. An order that the store gives no id has its product's.
     void DoBuySlot(const std::string& product_code, const std::string& order_id,
                    const std::string& qorn_player_id, const std::string& full_price, int cost);
     void StepRestoredPurchases();  // orders reported before the map was loaded
@@ -31,8 +34,8 @@ public:
 
 private:
     // On the map the items fly to the HUD; in a level or for a waiting window they are added at once.
-    void Give(std::vector<GameCoreData::t_invitem> items, std::string_view source) const;
-    bool CreditSlot(int id);
+    void Give(const std::vector<GameCoreData::t_invitem>& items, std::string_view source, bool earned) const;
+    bool CreditSlot(int id, const std::string& product_code);
     bool CreditDeal(const std::string& product_code, int cost);
     static std::string PurchaseType(std::string_view product_code);
 };

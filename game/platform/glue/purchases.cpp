@@ -10,6 +10,17 @@
 
 using namespace GameCoreData;
 
+namespace {
+
+// The store may leave out an order's id. Its token, too, belongs to this purchase alone; a product's id does so
+// until the product is bought again.
+const std::string& NameOf(const zevro::TPurchaseDetails& purchase) {
+    if (!purchase.OrderID.empty()) return purchase.OrderID;
+    return purchase.Token.empty() ? purchase.ProductID : purchase.Token;
+}
+
+}  // namespace
+
 void Purchases::OnRequestFinished(zevro::RequestID requestID) {
     DbgLog(Text::Cat("*** DravoScript::OnRequestFinished ", requestID));
     HandOver();
@@ -19,7 +30,7 @@ void Purchases::OnRequestFinished(zevro::RequestID requestID) {
 // having stored that yet. If the store can't be asked, the map forgets no order.
 void Purchases::HandOver() {
     const bool asked = zevro::EnumPurchases([this](const zevro::TPurchaseDetails& purchase) {
-        orders_.insert(purchase.OrderID);
+        orders_.insert(NameOf(purchase));
         HandOver(purchase);
     });
     const Ref<MapZoom> map = GetMapZoom();
@@ -27,11 +38,11 @@ void Purchases::HandOver() {
 }
 
 void Purchases::HandOver(const zevro::TPurchaseDetails& purchase) {
-    const auto& [product, token, order, id] = purchase;
+    const std::string &product = purchase.ProductID, &order = NameOf(purchase);
     const zevro::TProductDetails details = zevro::GetProductDetails(product);
     const std::string player = GameDravoScript->Hub().mLobbex.GetCurrentPlayer().ID;
     DbgLog(Text::Cat("DravoScript::OnRequestFinished user owns '", product, "' product, ", details.Title, " ",
-                     details.Price, " OrderID = ", order, " PurchaseID = ", id));
+                     details.Price, " OrderID = ", order, " PurchaseID = ", purchase.PurchaseID));
     if (const Ref<MapZoom> map = GetMapZoom()) {
         map->store.DoBuySlot(product, order, player, details.Price, static_cast<int>(details.Cost));
     } else {
