@@ -72,7 +72,8 @@ NativeLobbex::NativeLobbex(std::string_view configPath, zevro::IGraphicsDevice& 
 
 bool NativeLobbex::IsConnected() const {
     const auto& entry = LIBRARY(qorn_ILobbex_GetNetworkStatus);
-    return entry && entry(self_) == 0;
+    constexpr int kOffline = 1;  // or the kind of network
+    return entry && entry(self_) > kOffline;
 }
 
 bool NativeLobbex::ShowPopup(std::string_view popupName) {

@@ -19,6 +19,7 @@
 #include "game/data/settings.h"
 #include "game/flow/start/platform.h"
 #include "game/map/goods/offers.h"
+#include "game/map/hud/hud.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/platform.h"
@@ -88,6 +89,7 @@ void SocialHub::OnPopupClosed(std::string_view popupName) {
 void SocialHub::OnLanguageChanged(std::string_view locale) {
     SetSystemLanguageID(locale);
     Terms::SetLanguage(GetSystemLanguage());
+    if (const Ref<MapZoom> map = GetMapZoom()) map->hud.UpdateHUD();  // it holds finished texts
 }
 
 // ---- Functions for the rest of the game
