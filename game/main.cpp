@@ -6,5 +6,5 @@ int main(int count, char** arguments) {
     if (!Program::Open(options)) return 1;
     while (App::Frame()) {
     }
-    App::Close();
+    Program::Close();
 }

@@ -13,7 +13,9 @@
 #include "engine/template/scenes.h"
 #include "game/data/device.h"
 #include "game/data/localisation.h"
+#include "game/data/scene_report.h"
 #include "game/flow/media/bundles.h"
+#include "game/save/progress.h"
 #include "game/ui/screen_layout.h"
 
 namespace {
@@ -131,6 +133,12 @@ bool Open(const Options& options) {
     const bool waits = options.scene == kFirstScene && !Files::Claim(device.save_folder);
     Scenes::Load(waits ? kWaitingScene : options.scene);
     return true;
+}
+
+void Close() {
+    App::Close();
+    Progress::WaitForWorker();
+    GameCoreData::WaitForLogStatus();
 }
 
 }  // namespace Program

@@ -26,5 +26,6 @@ struct Options {
 bool Read(int count, char** arguments, Options& options);
 
 bool Open(const Options& options);  // logs the reason and returns false on failure
+void Close();                       // and waits for what is still being written
 
 }  // namespace Program

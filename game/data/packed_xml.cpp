@@ -18,7 +18,7 @@ struct TextWriter : pugi::xml_writer {
 
 std::string XmlText(const pugi::xml_document& document) {
     TextWriter writer;
-    document.save(writer, "  ", pugi::format_indent | pugi::format_no_declaration);
+    document.save(writer, "", pugi::format_raw | pugi::format_no_declaration);
     return std::move(writer.text);
 }
 

@@ -115,8 +115,12 @@ void SaveLogStatus() {
     if (!std::exchange(is_storing, true)) worker = std::async(std::launch::async, StoreNotes);
 }
 
-void LoadAndExecLogStatus() {
+void WaitForLogStatus() {
     if (worker.valid()) worker.wait();
+}
+
+void LoadAndExecLogStatus() {
+    WaitForLogStatus();
     pugi::xml_document document;
     if (!ReadPackedXml(kFile, document)) return;
     writers_version.clear();

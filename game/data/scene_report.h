@@ -36,7 +36,8 @@ inline std::string LOGHO_UNFOUND_P5;  // things asked for
 inline std::string LOGHO_UNFOUND_P6;  // things that hints pointed out
 inline std::string LOGHO_UNFOUND_P7;  // things not found
 
-void SaveLogStatus();
+void SaveLogStatus();         // a worker writes the file
+void WaitForLogStatus();      // until it has done so
 void LoadAndExecLogStatus();  // at the start, after the progress
 
 }  // namespace GameCoreData

@@ -51,21 +51,28 @@ bool due = false;
 bool failed = false;
 double again_at = 0;  // time of the next try, in Time::Real seconds
 
+// False for XML that is no progress; it would load as a player who owns nothing.
+bool ReadProgress(std::string_view file, pugi::xml_document& document) {
+    if (!UnpackXml(file, document)) return false;
+    const pugi::xml_node data = document.child("Data");
+    return data.child("Gold") && data.child("Exp");
+}
+
+// What can't be read back doesn't replace what can.
 Stored Store(const pugi::xml_document& state, const Files::Path& folder) {
     std::string file = PackXml(state);
-    const bool done = Files::Write(folder / kFile, file);
+    pugi::xml_document again;
+    const bool is_whole = ReadProgress(file, again);
+    if (!is_whole) Log::Error("the progress can't be read back: ", kFile, " stays as it was");
+    const bool done = is_whole && Files::Write(folder / kFile, file);
     return {done, std::move(file)};
 }
 
 bool Note(Stored&& stored) {
-    last_file = std::move(stored.file);
     failed = !stored.done;
+    if (stored.done) last_file = std::move(stored.file);
     again_at = Time::Real() + 1;
     return stored.done;
-}
-
-void WaitForWorker() {
-    if (storing.valid()) Note(storing.get());
 }
 
 bool MaySave() { return loaded && !MapSceneReloadingNow; }
@@ -94,13 +101,6 @@ bool ReadTestFile(pugi::xml_document& document) {
         Log::Error(name, " can't be read");
     }
     return false;
-}
-
-// False for XML that is no progress; it would load as a player who owns nothing.
-bool ReadProgress(std::string_view file, pugi::xml_document& document) {
-    if (!UnpackXml(file, document)) return false;
-    const pugi::xml_node data = document.child("Data");
-    return data.child("GAME_FULL_VERSION") && data.child("Gold") && data.child("Exp");
 }
 
 bool Read(pugi::xml_document& document) {
@@ -216,6 +216,10 @@ void StepSaving() {
     if (failed ? Time::Real() < again_at : !due) return;
     storing = std::async(std::launch::async,
                          [state = State(), folder = DirectorySaveGet()] { return Store(state, folder); });
+}
+
+void WaitForWorker() {
+    if (storing.valid()) Note(storing.get());
 }
 
 bool SaveNow() {

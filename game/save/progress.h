@@ -15,8 +15,9 @@ void Save();
 bool SaveNow();
 bool IsAllStored();  // every change marked by Save is on the disk
 
-void StepSaving();   // every frame; retries a failed save once a second
-bool IsNotStored();  // the last save failed: the disk may be full
+void StepSaving();     // every frame; retries a failed save once a second
+void WaitForWorker();  // until it has stored what it is storing
+bool IsNotStored();    // the last save failed: the disk may be full
 
 // Reads the progress when the map is created; nothing can be saved before. False: there is none, and a new
 // game begins.

@@ -141,7 +141,26 @@ TEST_F(ProgressTest, KeepsWhatItCantTake) {
     EXPECT_EQ(Files::ReadPlain(folder / "progress.save.damaged"), packed);
     ASSERT_TRUE(Progress::SaveNow());
     const std::string text = Files::Unpack(Progress::GetRawSaveFile()).value();
-    EXPECT_NE(text.find(R"(<Ship name="Gull" />)"), text.npos) << "a newer game left it";
+    EXPECT_NE(text.find(R"(<Ship name="Gull"/>)"), text.npos) << "a newer game left it";
+}
+
+// The first games didn't write their full version.
+TEST_F(ProgressTest, ASaveWithoutAVersionIsOneOfTheFirst) {
+    Put("progress.save", Files::Pack(R"(<Data><Gold Value="77"/><Exp Value="5"/></Data>)"));
+    ASSERT_TRUE(Progress::LoadAwake());
+    EXPECT_EQ(Gold, 77);
+    EXPECT_EQ(GAME_LOADED_FULL_VERSION, kFirstFullVersion);
+}
+
+TEST_F(ProgressTest, WhatCantBeReadBackReplacesNothing) {
+    EXPECT_FALSE(Progress::LoadAwake());
+    Gold = 5;
+    ASSERT_TRUE(Progress::SaveNow());
+    PlayerName.assign(17 << 20, 'A');
+    for (Gold = 6; Gold < 9; Gold++) EXPECT_FALSE(Progress::SaveNow());
+    ASSERT_TRUE(Progress::LoadAwake());
+    EXPECT_EQ(Gold, 5);
+    EXPECT_TRUE(Progress::SaveNow());
 }
 
 // Saves of real players, one per file format. Never regenerate them: a difference here means that returning
@@ -212,7 +231,7 @@ TEST_F(ProgressTest, FailedSaveSaysSoAndIsTriedAgain) {
     Time::BeginFrame();
     EXPECT_TRUE(Progress::IsNotStored());
     Progress::StepSaving();
-    Progress::GetRawSaveFile();  // waits until the worker has saved
+    Progress::WaitForWorker();
     EXPECT_FALSE(Progress::IsNotStored());
     EXPECT_TRUE(Files::ReadPlain(folder / "progress.save"));
 }
@@ -224,7 +243,7 @@ TEST_F(ProgressTest, AFrameStoresOnceWhatItNoted) {
     Progress::StepSaving();
     EXPECT_FALSE(Progress::IsAllStored()) << "until the worker has told that it went well";
     Gold = 99;  // this change alone isn't saved
-    Progress::GetRawSaveFile();
+    Progress::WaitForWorker();
     EXPECT_TRUE(Progress::IsAllStored());
     Progress::StepSaving();
     ASSERT_TRUE(Progress::LoadAwake());

@@ -37,6 +37,8 @@ TEST(Saving, AFullDiskIsToldAndTriedAgain) {
         LimitFiles(500);
         GameCoreData::InvAdd(GameCoreData::kGold, 77);
         Progress::Save();
+        game.Play(0.1);
+        Progress::WaitForWorker();
         EXPECT_TRUE(game.WaitFor("WndWarning", 5));
         game.Play(0.5);
         EXPECT_TRUE(game.Tap("WndWarning/H/root/button"));
@@ -44,6 +46,7 @@ TEST(Saving, AFullDiskIsToldAndTriedAgain) {
         EXPECT_FALSE(IsShown("WndWarning")) << "once is enough";
         LimitFiles(RLIM_INFINITY);
         game.Play(3);
+        Progress::WaitForWorker();
         folder.Write("gold", Text::Cat(GameCoreData::Gold));
         _exit(testing::Test::HasFailure());
     });
