@@ -26,12 +26,19 @@ struct GalleryMatch3 : Component {
         if (board && board->LoadLevel(level, place > 0)) board->Play();
     }
 
+    // "call GalleryMatch3.Turn(40,3)": the piece in this cell becomes a keg.
+    void Turn(int cell, int kind) {
+        if (const Ref<M3LevelManager> board = Object::Find("M3_HUD").Get<M3LevelManager>())
+            board->TurnInto(cell, static_cast<Match3::Kind>(kind));
+    }
+
 private:
     bool begun_ = false;
 };
 
 const auto described = Describe<GalleryMatch3>("GalleryMatch3")
                            .Field("level", &GalleryMatch3::level)
-                           .Field("place", &GalleryMatch3::place);
+                           .Field("place", &GalleryMatch3::place)
+                           .Operation("Turn", &GalleryMatch3::Turn);
 
 }  // namespace

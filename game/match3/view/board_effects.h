@@ -43,5 +43,6 @@ private:
 
     InFlight in_flight_ = std::make_shared<int>();
     std::vector<Object> bursts_;      // kept for the next ones
+    double wide_blast_ = -1;          // when the last one went off
     std::map<int, Object> sceptres_;  // at work, by their cell
 };

@@ -53,30 +53,29 @@ Object BoardFlights::PlateOf(int slot) const {
     return FormObject(board, path).Shown();
 }
 
-void BoardFlights::ToGoal(const Match3::Happening& counted, Object plate) {
+void BoardFlights::ToGoal(const Match3::Happening& counted, Vec2 from) {
     const size_t slot = static_cast<size_t>(counted.slot);
     const int thing = board.Rules()->goals.things[slot];
     left_[slot] = counted.left;
-    plate.Destroy();  // its picture flies instead
-    Launch(board.Data().IconOf(thing), counted.cell, counted.slot, Late(thing, board.IsBlast()));
+    Launch(board.Data().IconOf(thing), from, counted.slot, Late(thing, board.IsBlast()));
 }
 
-void BoardFlights::Launch(Picture picture, int cell, int slot, float late) {
+void BoardFlights::Launch(Picture picture, Vec2 from, int slot, float late) {
     const Object plate = PlateOf(slot);
     if (!plate) return;
     const Object thing = Object::Create("collected", board.field.Front());
     thing.Add<Image>()->picture = picture;
     thing.SetSize({kThingSize, kThingSize});
     thing.SetSolid(false);
-    thing.SetPosition(board.field.PlaceOf(cell));
+    thing.SetPosition(from);
     thing.SetParent(plate);
     thing.SetOrder(kAboveHud);
 
     Flight flight;
-    const Vec2 from = thing.Position();
+    const Vec2 start = thing.Position();
     const float size = thing.Scale().x, end = plate.Size().x / kThingSize;
-    flight.x = {{0, from.x}, {0.4f, 0}};
-    flight.y = {{0, from.y}, {0.2f, from.y + Random::Real(-40, 120)}, {kArrives, 0}};
+    flight.x = {{0, start.x}, {0.4f, 0}};
+    flight.y = {{0, start.y}, {0.2f, start.y + Random::Real(-40, 120)}, {kArrives, 0}};
     flight.scale = {{0, size}, {0.1f, size * 1.2f}, {kArrives, end}};
     flight.thing = thing;
     flight.counts = board.effects.SetOff();
@@ -106,8 +105,8 @@ void BoardFlights::Update() {
 
 // ---- The resource
 
-void BoardFlights::ToResource(const Match3::Happening& earned) {
-    Launch(board.Data().PieceOf(earned.piece.colour), earned.cell, kResource, 0);
+void BoardFlights::ToResource(const Match3::Happening& earned, Vec2 from) {
+    Launch(board.Data().PieceOf(earned.piece.colour), from, kResource, 0);
     earned_++;
     if (given_ >= kMostFinds || earned_ < Needed()) return;
     earned_ = 0;

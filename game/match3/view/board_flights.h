@@ -14,8 +14,9 @@ public:
     using BoardFeature::BoardFeature;
 
     void Begin();  // with the goals and the resource of the level
-    void ToGoal(const Match3::Happening& counted, Object plate);  // a loose copper plate, or empty
-    void ToResource(const Match3::Happening& earned);
+    // From the place on the board where it was seen last.
+    void ToGoal(const Match3::Happening& counted, Vec2 from);
+    void ToResource(const Match3::Happening& earned, Vec2 from);
     void Update();
     void Clear();
 
@@ -33,7 +34,7 @@ private:
         float speed = 0;
         int slot = 0;
     };
-    void Launch(Picture picture, int cell, int slot, float late);
+    void Launch(Picture picture, Vec2 from, int slot, float late);
     Object PlateOf(int slot) const;
     int Needed() const;  // pieces for the next find
 

@@ -89,7 +89,7 @@ void BoardShow::Show(const Happening& one, double at) {
         case What::Fell:
         case What::Entered: return Fall(one, at);
         case What::Counted: return Count(one);
-        case What::Earned: return board.flights.ToResource(one);
+        case What::Earned: return board.flights.ToResource(one, seen_last_);
         case What::Seconds: return;
         case What::Grew: return Grow(one);
         case What::Shuffled: return Turn(one);
@@ -104,6 +104,7 @@ void BoardShow::Gone(const Happening& one) {
     const Ref<M3Item> item = board.field.Take(one.piece.id);
     if (one.cause == Cause::Match || one.cause == Cause::Group) board.sounds.Match(one.step);
     if (!item) return;
+    seen_last_ = item->object.Position();
     if (const Object badge = item->Badge()) {
         badge.SetParent(board.field.Front());
         RectLib::SetAnimatorTrigger(badge, "5secfly");
@@ -251,8 +252,8 @@ void BoardShow::Hit(const Happening& one) {
 }
 
 void BoardShow::Count(const Happening& one) {
-    const Ref<M3Square> square = board.field.Square(one.cell);
-    board.flights.ToGoal(one, square ? square->TakePlate() : Object());
+    if (const Ref<M3Square> square = board.field.Square(one.cell)) square->TakePlate().Destroy();
+    board.flights.ToGoal(one, one.piece ? seen_last_ : board.field.PlaceOf(one.cell));
     board.Host().OnGoalUnit(board.Rules()->goals.Open() + 1);
 }
 

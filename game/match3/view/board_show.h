@@ -41,5 +41,6 @@ private:
 
     RunningRoutine acts_;
     bool joined_ = false;  // two fireworks, in this cycle
+    Vec2 seen_last_;       // the last piece that left
     int met_colour_ = 0;   // of the one that came to the other
 };

@@ -1,0 +1,202 @@
+// A board with a player's fingers on it: what is seen is what the rules say, and it never freezes.
+#include <gtest/gtest.h>
+
+#include "engine/app/app.h"
+#include "engine/base/random.h"
+#include "engine/base/screen.h"
+#include "engine/base/time.h"
+#include "game/match3/rules/moves.h"
+#include "game/match3/view/m3_level_manager.h"
+#include "tests/driver/driver.h"
+
+using Event = Input::Event::Kind;
+
+namespace {
+
+struct Board : testing::Test {
+    Driver game{{.app = {.drawing = false}, .scene = "gallery_match3"}};
+    Ref<M3LevelManager> board;
+
+    void SetUp() override {
+        game.Play(0.2);
+        board = Object::Find("M3_HUD").Get<M3LevelManager>();
+        ASSERT_TRUE(board);
+    }
+    void Begin(int level, bool blast, uint64_t seed) {
+        Random::Seed(seed);
+        ASSERT_TRUE(board->LoadLevel(level, blast));
+        board->Play();
+        game.Play(0.1);
+    }
+    Vec2 PixelsOf(int cell) const { return Driver::PlaceOf(board->SquareOf(cell)); }
+    float CellInPixels() const { return board->field.CellSize() * Screen::PixelsPerUnit(); }
+    void Swipe(int cell, Vec2 way) {
+        const Vec2 from = PixelsOf(cell);
+        game.Touch(Event::FingerDown, from);
+        game.Touch(Event::FingerMove, from + way * (CellInPixels() * 0.6f));
+        game.Touch(Event::FingerUp, from + way * (CellInPixels() * 0.6f));
+    }
+    void SwipeAlong(Match3::Move move) { Swipe(move.from, WayOf(move)); }
+    Vec2 WayOf(Match3::Move move) const {
+        const int way = move.to - move.from;
+        return way == 1 ? Vec2{1, 0} : way == -1 ? Vec2{-1, 0} : way > 0 ? Vec2{0, -1} : Vec2{0, 1};
+    }
+
+    // Empty, or what is not as the rules have it.
+    std::string Differs() const {
+        const Match3::Grid& grid = board->Rules()->Cells();
+        size_t pieces = 0;
+        for (int cell = 0; cell < grid.Size(); cell++) {
+            const Match3::Piece& piece = grid[cell].piece;
+            const Ref<M3Item> item = board->field.PieceIn(cell);
+            const std::string where = Text::Cat(" in ", grid.Column(cell), ",", grid.Row(cell));
+            if (!piece && item) return "a piece that is gone" + where;
+            if (!piece) continue;
+            pieces++;
+            if (!item || item->Shown().id != piece.id) return "another piece" + where;
+            if (item->Shown().kind != piece.kind || item->Shown().colour != piece.colour)
+                return "another look" + where;
+            if ((item->object.Position() - board->field.PlaceOf(cell)).Length() > 1) return "aside" + where;
+            if (item->object.HasAlpha() && item->object.Alpha() < 1) return "half seen" + where;
+        }
+        return pieces == board->field.Pieces().size() ? "" : "more pieces than cells hold";
+    }
+    testing::AssertionResult Rests() {
+        if (!game.WaitUntil([&] { return board->IsQuiet(); }, 60))
+            return testing::AssertionFailure() << "it never rests";
+        const std::string differs = Differs();
+        return differs.empty() ? testing::AssertionSuccess() : testing::AssertionFailure() << differs;
+    }
+};
+
+TEST_F(Board, AnswersASwapInTheSameFrameAndARefusedOneComesBack) {
+    Begin(4, false, 1);
+    const auto move = Match3::Hint(*board->Rules());
+    ASSERT_TRUE(move);
+    const int limit = board->Rules()->goals.limit;
+    const Ref<M3Item> piece = board->field.PieceIn(move->from);
+    const Vec2 before = piece->object.Position();
+    game.Touch(Event::FingerDown, PixelsOf(move->from));
+    game.Touch(Event::FingerMove, PixelsOf(move->from) + WayOf(*move) * (CellInPixels() * 0.4f));
+    EXPECT_NE(piece->object.Position(), before);
+    game.Touch(Event::FingerUp, PixelsOf(move->to));
+    EXPECT_TRUE(Rests());
+    EXPECT_EQ(board->Rules()->goals.limit, limit - 1);
+
+    const Match3::Grid& grid = board->Rules()->Cells();
+    int useless = 0;
+    const auto is_useless = [&](int cell) {
+        const int next = grid.Next(cell, 1, 0);
+        return next >= 0 && grid[cell].IsFree() && grid[next].IsFree() &&
+               !board->Rules()->CanSwap(cell, next);
+    };
+    while (!is_useless(useless)) useless++;
+    Swipe(useless, {1, 0});
+    EXPECT_TRUE(Rests());
+    EXPECT_EQ(board->Rules()->goals.limit, limit - 1);
+}
+
+TEST_F(Board, KeepsASwipeThatComesAMomentTooEarly) {
+    Begin(4, false, 2);
+    SwipeAlong(*Match3::Hint(*board->Rules()));
+    ASSERT_TRUE(game.WaitUntil([&] { return board->Rules()->Rests(); }));
+    const auto next = Match3::Hint(*board->Rules());  // the rules know already how the board will lie
+    ASSERT_TRUE(next);
+    const int limit = board->Rules()->goals.limit;
+    ASSERT_TRUE(game.WaitUntil([&] {
+        const Ref<M3Item> piece = board->field.PieceIn(next->from);
+        return board->DragBlocked() && piece && !piece->IsFalling();
+    }));
+    SwipeAlong(*next);
+    EXPECT_TRUE(Rests());
+    EXPECT_EQ(board->Rules()->goals.limit, limit - 1);
+}
+
+TEST_F(Board, IsLostOnlyWhenNothingFliesAnyMore) {
+    Begin(4, false, 3);
+    board->AddLimit(1 - board->Rules()->goals.limit);
+    SwipeAlong(*Match3::Hint(*board->Rules()));
+    while (board->gameStatus() == GameState::Playing) {
+        ASSERT_TRUE(game.Running());
+        game.Play(0.02);
+    }
+    EXPECT_EQ(board->gameStatus(), GameState::PreFailed);
+    EXPECT_TRUE(board->IsQuiet());
+    board->AddLimit(5);
+    EXPECT_FALSE(board->DragBlocked());
+}
+
+struct Level {
+    int id;
+    bool blast;
+};
+
+// Somebody who does whatever comes to mind, on boards with everything that there is.
+struct Restless : Board {
+    RandomSource chance{7};
+
+    int AnyCell() { return chance.Whole(0, board->Rules()->Cells().Size()); }
+    void DoSomething() {
+        constexpr Vec2 kWays[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
+        const int what = chance.Whole(0, 100);
+        const int cell = AnyCell();
+        if (what < 45) return Swipe(cell, kWays[chance.Whole(0, 4)]);
+        if (what < 60) return game.Tap(PixelsOf(cell));
+        if (what < 70) return game.Tap(PixelsOf(cell)), game.Tap(PixelsOf(cell));
+        if (what < 80) {
+            const auto moves = Match3::Moves(*board->Rules());
+            if (moves.empty()) return;
+            const Match3::Move move =
+                moves[static_cast<size_t>(chance.Whole(0, static_cast<int>(moves.size())))];
+            return move.from == move.to ? game.Tap(PixelsOf(move.to)) : SwipeAlong(move);
+        }
+        if (what < 84) return void(board->Use(static_cast<Match3::Tool>(chance.Whole(0, 6)), cell));
+        if (what < 86) return void(board->Shuffle());
+        if (what < 90 && board->Rules()->Cells()[cell].IsFree())
+            return board->TurnInto(cell, static_cast<Match3::Kind>(chance.Whole(1, 5)));
+        if (what < 92) return game.Touch(Event::FingerDown, PixelsOf(cell), 1);  // and never lets go
+        if (what < 94) return game.Touch(Event::FingerUp, PixelsOf(cell), 1);
+        if (what < 96) return game.Resize(chance.Whole(300, 2000), chance.Whole(300, 2000));
+        if (what < 98) {
+            App::Pause(true);
+            game.JumpClock(chance.Whole(0, 100));
+            return App::Pause(false);
+        }
+        game.Play(static_cast<double>(chance.Real(0, 2)));
+    }
+    void Play(Level level, int acts) {
+        Begin(level.id, level.blast, static_cast<uint64_t>(level.id));
+        for (int act = 0; act < acts; act++) {
+            if (board->gameStatus() == GameState::Win)
+                Begin(level.id, level.blast, static_cast<uint64_t>(act));
+            if (board->Rules()->goals.limit < 5) board->AddLimit(20);
+            DoSomething();
+            game.Play(static_cast<double>(chance.Real(0, 0.3f)));
+            if (act % 20 < 19) continue;
+            ASSERT_TRUE(Rests()) << "level " << level.id << ", after " << act << " acts";
+            ASSERT_TRUE(board->gameStatus() != GameState::Playing || !board->DragBlocked());
+        }
+    }
+};
+
+TEST_F(Restless, NeverFreezesABoardOfSwaps) {
+    for (const int level : {5, 20, 26, 33, 35, 51, 57, 66, 75, 98}) Play({level, false}, 200);
+}
+
+TEST_F(Restless, NeverFreezesABoardOfGroups) {
+    for (const int level : {212, 222, 232}) Play({level, true}, 300);
+}
+
+TEST_F(Restless, MayLeaveAtAnyMoment) {
+    for (int round = 0; round < 60; round++) {
+        Begin(chance.Whole(1, 100), false, static_cast<uint64_t>(round));
+        for (int act = 0; act < 3; act++) DoSomething();
+        game.Play(static_cast<double>(chance.Real(0, 1.5f)));
+        board->Unload();
+        game.Play(0.1);
+        EXPECT_EQ(board->gameStatus(), GameState::Map);
+        EXPECT_EQ(Time::Scale(), 1);
+    }
+}
+
+}  // namespace
