@@ -12,7 +12,6 @@ bool IsEventToCome(int ID) {
     return ID == ItemID::kAuction || ID == ItemID::kBattlePass || ID == ItemID::kGame;
 }
 
-void PrefabWndStepOver() {}
 void PrefabWndAuction(int) {}
 void PrefabWndLottery(int) {}
 void PrefabWndBattlePass(int) {}

@@ -18,6 +18,8 @@
 //     newcomer 600 7               600 actions of a simulated new player, with random seed 7
 //     restless 100 7               the same with interruptions; prints what he can't do afterwards
 //     size 720 1280
+//     level HO4 20                 starts the level of a place after 20 wins there
+//     board 30                     30 moves on the running board, or answers to its lesson
 //     call MapHUD.BtnOptions       an operation, as templates write it; `check --list` has them all
 //     kill                         the game ends in the middle of a frame
 //     missing                      prints the widgets that code has looked for in vain
@@ -30,10 +32,14 @@
 #include "engine/base/log.h"
 #include "engine/base/time.h"
 #include "engine/template/forms.h"
+#include "game/data/asks.h"
 #include "game/data/inventory.h"
 #include "game/data/levels.h"
+#include "game/data/locations.h"
 #include "game/data/passes.h"
 #include "game/data/tasks.h"
+#include "game/map/levels/level.h"
+#include "tests/driver/board_player.h"
 #include "tests/driver/driver.h"
 #include "tests/driver/newcomer.h"
 #include "tests/driver/restless.h"
@@ -102,6 +108,19 @@ bool Film(Driver& game, std::string_view name, int count, double every) {
     return count > 0;
 }
 
+void PlayBoardOn(Driver& game, int acts) {
+    for (; acts > 0 && GameCoreData::M3LevelID() != 0; acts--) std::cout << PlayBoard(game) << std::endl;
+}
+
+bool StartLevel(std::string_view name, int wins) {
+    const int place = GameCoreData::HOItemOfLevel(name);
+    const Ref<Level> level = Levels::Of(place);
+    if (!level) return false;
+    GameCoreData::HOPassSetRaw(place, wins);
+    level->Launch(name);
+    return true;
+}
+
 bool Do(Driver& game, const std::vector<std::string_view>& words) {
     using Kind = Input::Event::Kind;
     const auto number = [&](size_t i) {
@@ -127,6 +146,8 @@ bool Do(Driver& game, const std::vector<std::string_view>& words) {
     else if (what == "restless")
         PlayRestlessly(game, static_cast<int>(number(1)), static_cast<uint64_t>(number(2)));
     else if (what == "size") game.Resize(static_cast<int>(number(1)), static_cast<int>(number(2)));
+    else if (what == "board") PlayBoardOn(game, static_cast<int>(number(1)));
+    else if (what == "level") return StartLevel(first, static_cast<int>(number(2)));
     else if (what == "call") return CallOperation(first, {});
     else if (what == "kill") std::_Exit(0);
     else if (what == "missing")

@@ -23,6 +23,8 @@
 #include "game/map/quests/tasks.h"
 #include "game/map/quests/tutorial.h"
 #include "game/map/registry.h"
+#include "game/match3/play/m3_manager.h"
+#include "tests/driver/board_player.h"
 
 using namespace GameCoreData;
 
@@ -117,6 +119,7 @@ std::string Newcomer::Act() {
     game_.Play(chance_.Real(0.2, 0.8));
     const Ref<MapZoom> map = GetMapZoom();
     if (!map) return "waits for the map";
+    if (GetM3Manager() && GetM3Manager()->HOIsStarted()) return PlayBoard(game_);
     if (GetWndTutorial() && GetWndTutorial()->IsOpen()) return FollowPointer();
     if (map->trailers.TrailerIsPlaying(true)) {
         game_.Play(1);

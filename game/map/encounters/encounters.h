@@ -19,6 +19,9 @@ public:
     void HuntBtnClickLo(int kind);  // the same from a script, even if the map is covered
     // Gives the hunt's reward; the caller has taken the price. `sure_of_key`: a neighbour's key is included.
     void HuntRewardGive(int kind, bool sure_of_key);
+    // What the hunt gives this time: some rewards are a matter of luck, or of an active quest.
+    std::vector<GameCoreData::t_ho_inv_item> DrawRewards(int kind, bool sure_of_key = false);
+    void HuntDone(int kind);  // goes on with the quest that waits for it
     static int KindOfCreature(int trailer_id);
     void OpenTieHuntWindow(int trailer_id);
     GameCoreData::t_hunt_kind_data* HuntKindDataGet(int kind);  // none: nullptr

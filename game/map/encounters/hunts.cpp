@@ -125,6 +125,30 @@ void MapHunts::HuntBtnClickLo(int kind) {
     else Launcher::PrefabWndHuntPlace(kind, 0);
 }
 
+std::vector<t_ho_inv_item> MapHunts::DrawRewards(int kind, bool sure_of_key) {
+    const t_hunt_kind_data* hunt = HuntKindDataGet(kind);
+    const t_reshuntitem* what = HuntGet(kind);
+    std::vector<t_ho_inv_item> items;
+    for (int i = 0; hunt && what && i < std::ssize(what->ItemReward); i++) {
+        if (!hunt->lstRewardItem.empty() && !Contains(hunt->lstRewardItem, i)) continue;
+        const t_huntinvitem& reward = what->ItemReward[static_cast<size_t>(i)];
+        const bool is_key =
+            IsNeighbour(kind) && reward.id >= ItemID::kFirstChestKey && reward.id <= ItemID::kLastChestKey;
+        const bool comes = Random::Whole(0, 100) <= reward.probability || (sure_of_key && is_key);
+        if (IsWanted(reward) && comes)
+            items.push_back({.item_id = Unwrap(reward.id), .item_cnt = reward.count});
+    }
+    return items;
+}
+
+void MapHunts::HuntDone(int kind) {
+    for (const int id : lstTask) {
+        const t_restaskitem* task = TaskGetByID(id);
+        if (task && kind >= 0 && task->finish_hunt_kind == kind)
+            return map.tasks.TaskAccomplishDelayedAdd(id);
+    }
+}
+
 void MapHunts::HuntRewardGive(int kind, bool sure_of_key) {
     t_hunt_kind_data* hunt = HuntKindDataGet(kind);
     const t_reshuntitem* what = HuntGet(kind);
@@ -134,19 +158,7 @@ void MapHunts::HuntRewardGive(int kind, bool sure_of_key) {
     if (const Ref<AudioGameSource> sound = map.object.Child(what->root_widget).Get<AudioGameSource>())
         sound->Play();
 
-    if (hunt->lstRewardItem.empty()) {
-        for (size_t i = 0; i < what->ItemReward.size(); i++)
-            hunt->lstRewardItem.push_back(static_cast<int>(i));
-    }
-    std::vector<t_ho_inv_item> items;
-    for (const int index : hunt->lstRewardItem) {
-        const t_huntinvitem& reward = what->ItemReward[static_cast<size_t>(index)];
-        const bool is_key =
-            helped && reward.id >= ItemID::kFirstChestKey && reward.id <= ItemID::kLastChestKey;
-        const bool comes = Random::Whole(0, 100) <= reward.probability || (sure_of_key && is_key);
-        if (IsWanted(reward) && comes)
-            items.push_back({.item_id = Unwrap(reward.id), .item_cnt = reward.count});
-    }
+    const std::vector<t_ho_inv_item> items = DrawRewards(kind, sure_of_key);
     const Object place = PlaceOf(*what, helped ? 0 : hunt->place_id);
     PlaceOf(*what, hunt->place_id).Child("trailer").Destroy();
     hunt->place_id = -1;

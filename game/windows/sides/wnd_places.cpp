@@ -15,17 +15,20 @@
 #include "game/data/tasks.h"
 #include "game/data/trigger_ids.h"
 #include "game/data/triggers.h"
+#include "game/flow/media/assets.h"
 #include "game/map/encounters/encounters.h"
 #include "game/map/films/trailers.h"
 #include "game/map/goods/inventory.h"
 #include "game/map/goods/rewards.h"
 #include "game/map/hud/hud.h"
 #include "game/map/launcher.h"
+#include "game/map/levels/level.h"
 #include "game/map/map_zoom.h"
 #include "game/map/quests/arrows.h"
 #include "game/map/quests/tasks.h"
 #include "game/map/quests/tutorial.h"
 #include "game/map/sounds.h"
+#include "game/match3/play/m3_manager.h"
 #include "game/save/progress.h"
 #include "game/ui/item_scroll.h"
 #include "game/ui/rect_widgets.h"
@@ -215,7 +218,7 @@ private:
 // ---- Characters and creatures
 
 enum Kind { kCoins = 0, kBarrels = 2, kNibble = 3, kBurdock = 4, kPerch = 5, kHilda = 6 };
-constexpr int kNibblesChar = 25;
+constexpr int kNibblesChar = 25, kHushsChar = 31;
 constexpr int kLessons[] = {TriggerID::kDigLesson, TriggerID::kSecondDigLesson};  // triggers
 
 class WndHuntPlace : public PlaceWindow {
@@ -268,14 +271,9 @@ private:
             }
             map.tasks.LogTutorStepComplete(721, "ce_tutorial_tap_treasure_on_map_4");
         }
-        if (trailer_id_ > 0) WinTie(map);
-        else GiveReward(map);
-        for (const int id : std::vector<int>(lstTask)) {
-            const t_restaskitem* task = TaskGetByID(id);
-            if (!task || task->finish_hunt_kind < 0 || task->finish_hunt_kind != kind_) continue;
-            map.tasks.TaskAccomplishDelayedAdd(id);
-            break;
-        }
+        if (trailer_id_ > 0) return Fight(map);
+        GiveReward(map);
+        map.hunts.HuntDone(kind_);
     }
 
     void GiveReward(MapZoom& map) const {
@@ -291,11 +289,21 @@ private:
         MapCharStageInteracted(HuntGet(kind_)->char_id);
     }
 
-    // Gives the rewards, and tells the trailer that the creature falls asleep.
-    void WinTie(MapZoom& map) const {
-        map.rewards.HODone(0, rewards_, "treasure", Text::Cat(kind_));
-        map.trailers.NightMonsterSuccesTie(trailer_id_);
-        Launcher::PrefabWndHOSuccess(rewards_, 0);
+    // The creature waits in its lair, where the player has to win a board against it.
+    void Fight(MapZoom& map) const {
+        const int char_id = HuntGet(kind_)->char_id;
+        const int lair = M3Manager::kFirstLair + (char_id == kNibblesChar ? 0
+                                                  : char_id == kHushsChar ? 1
+                                                                          : 2);
+        const Ref<Level> level = BundleAssetManager::IfLevelLoaded("HO4") ? Levels::Of(lair) : Ref<Level>();
+        const Ref<M3Manager> fight = GetM3Manager();
+        if (!level || !fight) {
+            for (const t_invitem& need : needs_) InvAdd(need.id, need.count);
+            map.hud.UpdateHUD();
+            return Launcher::PrefabWndWarning("", "UI_PLACE_NOT_HERE", "BUTTON_OK");
+        }
+        fight->SetBlastParams(kind_, trailer_id_);
+        fight->Launch(Text::Cat("HO", lair), {}, needs_);
     }
 
     bool PointsElsewhere(MapZoom& map) override {

@@ -1,0 +1,91 @@
+// The boosters beside a board. A press arms one, the next tap on the board uses it. The chronometer flies to the
+// moves at once. And those that the player chose in the briefing.
+#pragma once
+
+#include <array>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/curve.h"
+#include "engine/template/forms.h"
+#include "game/flow/media/sounds.h"
+#include "game/match3/play/m3_feature.h"
+
+enum class M3BoosterType {
+    None,
+    Bricks,
+    Wheel,
+    Barrel,
+    Pistol,
+    Top,
+    Stithy,
+    Hammer,
+    Chronometer,
+    TarotOfFate,
+    FallingStar,
+    Lightning
+};
+
+inline constexpr size_t kBoosterTypes = 12;
+
+struct M3Booster {
+    M3BoosterType type;
+    int item;
+    std::string_view sound, explanation;
+};
+const M3Booster& BoosterOf(M3BoosterType type);
+
+class M3Boosters : public M3Feature {
+public:
+    explicit M3Boosters(M3Manager& m3);
+
+    void Start();  // the board stands: puts the boosters of this kind of level into their places
+    void Step();   // every frame
+    void UpdateHintData();
+
+    void Press(M3BoosterType type);
+    void Arm(M3BoosterType type);
+    bool Use(int cell);  // the armed one; false: none is armed, or it does nothing there
+    void Disarm();
+    bool IsArmed() const { return armed_ != M3BoosterType::None; }
+    bool IsFlying() const { return flying_; }
+    void Bought(int item_id) { bought_ = item_id; }  // in the quick shop; used when play goes on
+    bool Spend(M3BoosterType type);                  // takes one; false if there is none
+    int Used() const { return used_; }               // in this level
+
+    void Place(int item_id);  // one from the briefing
+    bool FlyChronometer();    // false if it can't fly now
+
+    Object ButtonOf(M3BoosterType type, bool upright) const;  // empty when it isn't offered
+
+private:
+    struct Look {
+        int held = -1;
+        bool free = false, dim = false, armed = false;
+        friend bool operator==(const Look&, const Look&) = default;
+    };
+    struct Slot {
+        Slot(const Component& hud, std::string_view side, std::string_view name);
+        FormObject seat, root, count;
+        M3BoosterType type = M3BoosterType::None;
+        Look shown;
+    };
+    bool CanBePressed(M3BoosterType type) const;
+    void Put(Slot& slot, M3BoosterType type);
+    void Show(Slot& slot, const Look& look);
+    void Glow(int cell) const;
+    Object Effect(std::string_view path, Vec2 place, float lasts) const;
+    Vec2 PlaceOf(int cell) const;
+
+    Routine Sweep(std::string path, int cell, bool down);
+    Routine Throw(M3BoosterType type, int cell);
+    Routine FlyToMoves();
+
+    std::array<Slot, 6> slots_;  // three on each side, the outermost first
+    M3BoosterType armed_ = M3BoosterType::None;
+    bool flying_ = false;  // the chronometer or something thrown
+    int bought_ = 0, used_ = 0;
+    std::array<AudioListSource, kBoosterTypes> sounds_;
+    AudioListSource audio_chronometer_;
+};

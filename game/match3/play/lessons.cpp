@@ -1,0 +1,225 @@
+#include "game/match3/play/lessons.h"
+
+#include <algorithm>
+
+#include "engine/base/text.h"
+#include "engine/base/time.h"
+#include "game/data/milestones.h"
+#include "game/map/launcher.h"
+#include "game/map/map_zoom.h"
+#include "game/map/quests/tasks.h"
+#include "game/map/quests/tutorial.h"
+#include "game/match3/play/cut_outs.h"
+#include "game/match3/play/m3_manager.h"
+#include "game/match3/rules/board.h"
+#include "game/match3/view/m3_level_manager.h"
+#include "game/save/progress.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+constexpr float kBetween = 0.3f;                // seconds from one step to the next
+constexpr float kShakes = 2, kShakeForce = 40;  // how often, and how hard, a pair shows its way
+
+void Report(int step, std::string_view name) {
+    if (step > 0) GetMapZoom()->tasks.LogTutorStepComplete(step, name);
+}
+
+// The same widget of the HUD in both orientations.
+t_tutorial_step PointAt(std::string_view widget, const LessonStep& step) {
+    return {.h_zone_wname = Text::Cat("M3_HUD/H/{DISPLAY}/", widget),
+            .v_zone_wname = Text::Cat("M3_HUD/V/{DISPLAY}/", widget),
+            .h_rotate = step.angle,
+            .v_rotate = step.angle,
+            .h_distance = step.distance,
+            .v_distance = step.distance,
+            .wnd_text = std::string(step.words),
+            .arrow_place_k = step.arrow,
+            .button_present = true};
+}
+
+}  // namespace
+
+int Lessons::CellOf(CellName name) const {
+    return name.size() < 2 ? -1 : Board().CellAt(name[0] - '0', name[1] - '0');
+}
+
+// ---- The course of a lesson
+
+void Lessons::Start() {
+    lesson_ = LessonOf(m3.LevelID(), m3.IsBlast());
+    is_on_ = lesson_ != nullptr;
+    if (is_on_) Run(Teach());
+}
+
+Routine Lessons::Teach() {
+    Report(lesson_->step, lesson_->name);
+    for (const LessonStep& step : lesson_->steps) {
+        co_await seconds(kBetween);
+        co_await until([this] { return m3.IsPlaying() && Board().IsQuiet() && !PointerIsOpen(); });
+        if (!IsPossible(step)) break;
+        co_await Do(&step);
+        Report(step.step, step.name);
+    }
+    is_on_ = false;
+}
+
+Routine Lessons::Do(const LessonStep* step) {
+    acted_ = false;
+    for (bool done = false; !done;) {
+        now_ = step;
+        Show(*step);
+        double shakes_at = Time::Game();
+        while (m3.IsPlaying() && !IsDone(*step)) {
+            if (step->ask == LessonStep::Swap && Time::Game() > shakes_at) {
+                ShakePair(*step);
+                shakes_at += kShakes;
+            }
+            co_await next_frame();
+        }
+        done = acted_ || m3.IsPlaying();  // else a window was opened: show it again afterwards
+        if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->ManualRemoveSet(false);
+        co_await until([this] { return m3.IsPlaying(); });
+    }
+    now_ = nullptr;
+    if (step->ask == LessonStep::Arm) m3.boosters.Arm(Taught());
+}
+
+bool Lessons::IsPossible(const LessonStep& step) const {
+    const Match3::Board* rules = Board().Rules();
+    const int at = CellOf(step.at);
+    if (step.ask == LessonStep::Swap) return at >= 0 && rules->CanSwap(at, CellOf(step.to));
+    if (step.ask == LessonStep::Fire || step.ask == LessonStep::Burst) return at >= 0 && rules->CanTap(at);
+    if (step.ask == LessonStep::Aim) return m3.boosters.IsArmed();
+    return true;
+}
+
+// What is asked on the board is done when a piece has gone; what is only pointed at, when the player has read it.
+bool Lessons::IsDone(const LessonStep& step) const {
+    switch (step.ask) {
+        case LessonStep::Swap:
+        case LessonStep::Fire:
+        case LessonStep::Burst:
+        case LessonStep::Aim: return acted_;
+        default: return !PointerIsOpen();
+    }
+}
+
+void Lessons::StepAside() {
+    const Ref<WndTutorial> pointer = GetWndTutorial();
+    if (!is_on_ || !pointer) return;
+    pointer->ManualRemoveSet(false);
+    pointer->Close();
+}
+
+// ---- What it shows
+
+void Lessons::Show(const LessonStep& step) const {
+    const Ref<WndTutorial> pointer = GetWndTutorial();
+    if (!pointer) return;
+    if (step.ask == LessonStep::Read) return pointer->Message(step.words);
+    if (!step.at.empty()) return ShowCells(step);
+    t_tutorial_step look = PointAt(step.widget, step);
+    if (step.ask == LessonStep::Arm) {
+        look.h_zone_wname = m3.boosters.ButtonOf(Taught(), false).Path();
+        look.v_zone_wname = m3.boosters.ButtonOf(Taught(), true).Path();
+        look.button_present = false;
+    }
+    pointer->WndOpen(look);
+    pointer->WrongPressedLo();
+}
+
+// Darkens the board around the cells that the step is about. Presses go through to the board.
+void Lessons::ShowCells(const LessonStep& step) const {
+    const Ref<WndTutorial> pointer = GetWndTutorial();
+    const std::string cell = Board().SquareOf(CellOf(step.at)).Path();
+    const bool is_asked = step.ask != LessonStep::Look;
+    t_tutorial_step look = PointAt("", step);
+    look.h_zone_wname = look.v_zone_wname = cell;
+    look.button_present = !is_asked;
+    pointer->HoleSetParams(!is_asked, 1, 1);
+    pointer->WndOpen(look);
+    pointer->ManualRemoveSet(is_asked);
+    pointer->ManualCustomBackClear();
+    pointer->ManualCustomBackSet(true);
+    const Object sqr22 = Board().SquareOf(CellOf("22")), sqr33 = Board().SquareOf(CellOf("33"));
+    for (const DarkBlock& dark : DarkAround(step.open))
+        pointer->ManualCustomBackAdd(sqr22, sqr33, dark.x, dark.y, dark.w, dark.h, true);
+    pointer->WrongPressedLo();
+}
+
+void Lessons::ShakePair(const LessonStep& step) const {
+    const int at = CellOf(step.at), to = CellOf(step.to);
+    const Vec2 way = Board().SquareOf(to).ToCanvas(Vec2()) - Board().SquareOf(at).ToCanvas(Vec2());
+    const Vec2 speed = way * (kShakeForce / std::max(way.Length(), 1.0f));
+    Board().Shake(at, speed);
+    Board().Shake(to, speed * -1);
+}
+
+// ---- What may be done
+
+bool Lessons::Allows(LessonStep::Ask what, int from, int to) const {
+    if (!is_on_) return true;
+    if (!now_ || now_->ask != what) return false;
+    const int at = CellOf(now_->at), other = now_->to.empty() ? at : CellOf(now_->to);
+    return (from == at && to == other) || (from == other && to == at);
+}
+
+bool Lessons::AllowsTap(int cell) const {
+    if (!is_on_) return true;
+    if (!now_) return false;
+    if (now_->ask != LessonStep::Burst) return cell == CellOf(now_->at) || cell == CellOf(now_->to);
+    const auto open = Text::Words(now_->open);
+    return std::ranges::any_of(open, [&](std::string_view name) { return CellOf(name) == cell; });
+}
+
+M3BoosterType Lessons::Taught() const {
+    const auto level = static_cast<size_t>(m3.LevelID());
+    return !m3.IsBlast() && level < std::size(kTaught) ? kTaught[level] : M3BoosterType::None;
+}
+
+bool Lessons::AllowsBooster(M3BoosterType type) const { return !is_on_ || type == Taught(); }
+bool Lessons::IsFree(M3BoosterType type) const {
+    if (type == M3BoosterType::Chronometer) return gives_chronometer_;
+    return is_on_ && type == Taught();
+}
+
+// ---- Out of moves
+
+bool Lessons::GiveChronometer() {
+    if (!m3.boosters.ButtonOf(M3BoosterType::Chronometer, false)) return false;
+    gives_chronometer_ = true;
+    Run(AboutChronometer());
+    return true;
+}
+
+Routine Lessons::AboutChronometer() {
+    const Ref<WndTutorial> pointer = GetWndTutorial();
+    m3_stepover_tutorial_shown = 1;
+    m3.boosters.UpdateHintData();
+    const LessonStep moves{.ask = LessonStep::Look, .words = "M3_STEPOVER_TUTORIAL", .angle = 270};
+    pointer->WndOpen(PointAt("TOP_PANEL/TOP/data_steps/flag/data_steps_text", moves));
+    co_await until([] { return !PointerIsOpen(); });
+    m3_stepover_tutorial_shown = 2;
+    const LessonStep use{.ask = LessonStep::Arm, .words = "M3_TUTORIAL_NOSTEPS", .angle = 160};
+    t_tutorial_step look = PointAt("", use);
+    look.h_zone_wname = m3.boosters.ButtonOf(M3BoosterType::Chronometer, false).Path();
+    look.v_zone_wname = m3.boosters.ButtonOf(M3BoosterType::Chronometer, true).Path();
+    look.button_present = false;
+    pointer->WndOpen(look);
+    pointer->WrongPressedLo();
+    co_await until([] { return !PointerIsOpen(); });
+    if (!m3.boosters.FlyChronometer()) {
+        gives_chronometer_ = false;
+        m3_stepover_tutorial_shown = 0;
+        Launcher::PrefabWndStepOver();
+        co_return;
+    }
+    Report(1531, "ce_tutorial_tap_tool_time_match3");
+    co_await until([this] { return !m3.boosters.IsFlying(); });
+    gives_chronometer_ = false;
+    m3_stepover_tutorial_shown = kChronometerKnown;
+    Progress::Save();
+    m3.boosters.UpdateHintData();
+}

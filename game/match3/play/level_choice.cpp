@@ -1,0 +1,47 @@
+#include "game/match3/play/level_choice.h"
+
+#include "engine/base/lookup.h"
+#include "engine/base/random.h"
+#include "game/data/general.h"
+#include "game/data/milestones.h"
+#include "game/data/passes.h"
+#include "game/match3/play/m3_manager.h"
+
+using namespace GameCoreData;
+
+namespace {
+constexpr int kFirstDrawn = 31;  // up to the last but one: the last one is a lesson
+}  // namespace
+
+std::vector<int> RandomLevels(int last_level, const std::vector<int>& excluded) {
+    std::vector<int> levels;
+    for (int level = kFirstDrawn; level < last_level; level++) {
+        if (!Contains(excluded, level)) levels.push_back(level);
+    }
+    for (int level = 1; levels.empty() && level <= last_level; level++) levels.push_back(level);
+    return levels;
+}
+
+int ChooseLevel(int place) {
+    const int wins = HOPassGetRaw(place);
+    if (place != M3Manager::kCellar) {
+        const std::vector<int>& levels = XmlGeneralBlastDataFetch(place - M3Manager::kFirstLair + 1);
+        return levels.empty() ? 0 : levels[static_cast<size_t>(wins) % levels.size()];
+    }
+    const t_xml_general_match3_data& built = XmlGeneralMatch3DataFetch();
+    const int next = wins + 1 - m3_random_generated_level_cnt;
+    int& drawn = m3_random_generated_level_id;  // stays until it is won
+    if (next <= built.MaxLevelID) {
+        drawn = 0;
+        return std::max(next, 1);
+    }
+    const std::vector<int> levels = RandomLevels(built.MaxLevelID, built.ExcludeRandomSeed);
+    if (!Contains(levels, drawn)) drawn = levels.empty() ? 0 : Random::Any(levels);
+    return drawn;
+}
+
+void RandomLevelWon() {
+    if (m3_random_generated_level_id <= 0) return;
+    m3_random_generated_level_id = 0;
+    m3_random_generated_level_cnt++;
+}

@@ -1,0 +1,13 @@
+// Which level of a board is played next.
+#pragma once
+
+#include <vector>
+
+// By the player's wins there: in the Sorting Cellar one after the other, and after the last one any; in a lair the
+// creature's list, over and over. 0: there is none.
+int ChooseLevel(int place);
+
+// Levels that can be drawn after the last one: no beginners' levels, no lessons.
+std::vector<int> RandomLevels(int last_level, const std::vector<int>& excluded);
+
+void RandomLevelWon();  // the next one is drawn anew

@@ -1,0 +1,121 @@
+// The end of a level with a board: its win, its reports, and what it leaves behind.
+#include <algorithm>
+
+#include "game/data/milestones.h"
+#include "game/data/passes.h"
+#include "game/data/report_event.h"
+#include "game/data/scene_report.h"
+#include "game/data/versions.h"
+#include "game/map/encounters/encounters.h"
+#include "game/map/films/trailers.h"
+#include "game/map/map_zoom.h"
+#include "game/map/quests/tasks.h"
+#include "game/match3/play/level_choice.h"
+#include "game/match3/play/m3_manager.h"
+#include "game/match3/rules/board.h"
+#include "game/match3/view/m3_level_manager.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+// What was missing at the end.
+std::string_view MissingCode(int thing) {
+    using namespace Match3;
+    if (thing >= 1 && thing <= kColours) return "goal_failed_color_object";
+    if ((thing <= Thing::Pot && thing > Thing::Pot - kColours) ||
+        (thing <= Thing::TwicePot && thing > Thing::TwicePot - kColours))
+        return "goal_failed_flower_grown";
+    switch (thing) {
+        case Thing::Copper: return "goal_failed_straw";
+        case Thing::Owl: return "goal_failed_lowerable";
+        case Thing::Kettle: return "goal_failed_goal_object";
+        case Thing::Kit: return "goal_failed_color_kit";
+        default: return "goal_failed";
+    }
+}
+
+}  // namespace
+
+// ---- The win
+
+bool M3Manager::Win() {
+    if (IsBlast()) return WinLair();
+    RandomLevelWon();
+    LogTotalM3WinsCount++;
+    const bool helped = boosters.Used() > 0 || !boosters_.empty();
+    return WinPlace(finds.Found(), helped ? "match3_win_with_hints" : "match3_win_without_hints");
+}
+
+// The creature pays what its hunt promises, and stays away for a while.
+bool M3Manager::WinLair() {
+    const Ref<MapZoom> map = GetMapZoom();
+    HOPassNext(place_, map_progress.LocationOpened);
+    HOPassCounterQuestInc(place_);
+    HOPassCounterQuestInc(0);
+    rewards_ = map->hunts.DrawRewards(hunt_kind_);
+    map->trailers.NightMonsterSuccesTie(trailer_id_);
+    map->hunts.HuntDone(hunt_kind_);
+    QUANTUM_END_SCHEDULED = false;
+    SaveLogStatus();
+    return false;
+}
+
+// ---- Leaving
+
+void M3Manager::Clear() {
+    Board().Unload();
+    place_ = 0;
+    object.Parent().Destroy();  // the next level gets screens of its own
+}
+
+void M3Manager::Again(std::string_view level_name) {
+    if (trailer_id_ > 0) GetMapZoom()->hunts.OpenTieHuntWindow(trailer_id_);
+    else Level::Again(level_name);
+}
+
+std::string M3Manager::LossCode() const {
+    const Match3::Goals& goals = Board().Rules()->goals;
+    if (goals.limit > 0) return Level::LossCode();
+    std::vector<std::string_view> missing;
+    for (size_t i = 0; i < goals.left.size(); i++) {
+        if (goals.left[i] > 0) missing.push_back(MissingCode(goals.things[i]));
+    }
+    const bool one_kind = !missing.empty() &&
+                          (missing.size() == 1 ||
+                           (std::ranges::count(missing, "goal_failed_flower_grown") == std::ssize(missing)));
+    return std::string(one_kind ? missing.back() : "goal_failed");
+}
+
+// ---- Reports
+
+Level::Played M3Manager::GetPlayed() const {
+    constexpr int kAll = 100;
+    const Match3::Board* rules = Board().Rules();
+    const int open = rules ? rules->goals.Open() : goal_units_;
+    const int done = won_ ? kAll : goal_units_ > 0 ? kAll - open * kAll / goal_units_ : 0;
+    return {std::clamp(done, 0, kAll), kAll, played_};
+}
+
+void M3Manager::ReportDetails(bool success, std::string_view /*outcome*/) {
+    ZevroReportEvent("ce_mthree_result")
+        .AddStr(Text::Cat(level_id_))
+        .AddInt(HOPassGet(kCellar))
+        .AddInt(BalanceVersionGet())
+        .AddBool(success)
+        .AddInt(GetPlayed().done)
+        .AddInt(moves_)
+        .AddInt(static_cast<int>(played_))
+        .AddInt(boosters.Used())
+        .AddInt(static_cast<int>(GameQuantumM3Counter) - 1)
+        .Send();
+}
+
+void M3Manager::PrepareDetails() {
+    QUANTUM_END_M3_PASS = HOPassGet(kCellar);
+    QUANTUM_END_M3_PROGRESS = GetPlayed().done;
+    QUANTUM_END_M3_STEPSMADE = moves_;
+    QUANTUM_END_M3_GAMEPLAY_TIME = static_cast<int>(played_);
+    QUANTUM_END_M3_BOOSTER_USED_COUNT = boosters.Used();
+    QUANTUM_END_M3_COUNTER = static_cast<int>(GameQuantumM3Counter) - 1;
+}

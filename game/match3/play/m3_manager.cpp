@@ -1,0 +1,270 @@
+#include "game/match3/play/m3_manager.h"
+
+#include <algorithm>
+
+#include "engine/base/screen.h"
+#include "engine/base/time.h"
+#include "engine/input/input.h"
+#include "engine/sound/sound.h"
+#include "game/data/inventory.h"
+#include "game/data/item_ids.h"
+#include "game/data/items.h"
+#include "game/data/locations.h"
+#include "game/data/log_names.h"
+#include "game/data/milestones.h"
+#include "game/data/services.h"
+#include "game/map/launcher.h"
+#include "game/map/map_zoom.h"
+#include "game/map/quests/tasks.h"
+#include "game/map/quests/tutorial.h"
+#include "game/map/sounds.h"
+#include "game/match3/play/level_choice.h"
+#include "game/match3/rules/board.h"
+#include "game/match3/view/m3_level_manager.h"
+#include "game/platform/bindings/reports.h"
+#include "game/save/progress.h"
+#include "game/ui/rect_content.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+constexpr float kPanel = 2.5f, kFirstBooster = 0.7f, kNextBooster = 1.5f;  // seconds
+constexpr float kLastField = 0.75f, kScrolls = 1.25f, kFirstField = 0.5f, kNextField = 1.5f;
+constexpr int kFieldsLesson = 66;  // the first level with several fields
+
+const auto described = Describe<M3Manager>("M3Manager")
+                           .Operation("BtnPause", &M3Manager::BtnPause)
+                           .Operation("BtnStartTaskSkip", &M3Manager::BtnStartTaskSkip)
+                           .Operation("BtnSkipPreWin", &M3Manager::BtnSkipPreWin);
+
+}  // namespace
+
+Ref<M3Manager> GameCoreData::GetM3Manager() {
+    static Located<M3Manager> found([] { return Object::Find("M3_HUD"); });
+    return found.Get();
+}
+
+M3Feature::M3Feature(M3Manager& m3) : Feature(m3), m3(m3) {}
+M3LevelManager& M3Feature::Board() const { return m3.Board(); }
+
+M3Manager::M3Manager() {
+    audio_panel_in_.Add("sounds/m3_wndgoal_in");
+    audio_panel_in_.SetVolume(0.3f);
+    audio_panel_out_.Add("sounds/m3_wndgoal_out");
+    audio_panel_out_.SetVolume(0.3f);
+    for (const char* sound : {"sounds/m3_game_over_1", "sounds/m3_game_over_2"})
+        audio_out_of_moves_.Add(sound);
+}
+M3LevelManager& M3Manager::Board() const { return *object.Get<M3LevelManager>(); }
+
+// ---- Start
+
+void M3Manager::SetBlastParams(int hunt_kind, int trailer_id) {
+    hunt_kind_ = hunt_kind;
+    trailer_id_ = trailer_id;
+}
+
+void M3Manager::Prepare(std::string_view level_name) {
+    place_ = HOItemOfLevel(level_name);
+    level_id_ = ChooseLevel(place_);
+    opening_ = skips_ = won_ = false;
+    moves_ = 0;
+    played_ = 0;
+}
+
+bool M3Manager::Attach(const Object& canvas) {
+    const Object room = canvas.Child("M3"), zone = Object::Find("M3_attach_zone");
+    if (!room || !zone) return false;
+    room.SetParent(zone, Keep::Local);
+    room.SetIndex(0);
+    if (IsBlast()) {
+        for (const Object& lair : room.Child("background").Children())
+            lair.SetActive(lair.Name() == Text::Cat(place_));
+    }
+    return true;
+}
+
+bool M3Manager::SetUp() {
+    if (level_id_ < 1 || !Board().LoadLevel(level_id_, IsBlast())) return false;
+    GameQuantumM3Counter++;
+    LogTotalM3Count++;
+    goal_units_ = Board().Rules()->goals.Open();
+    finds.Start(goal_units_);
+    boosters.Start();
+    hud.Start();
+    state = FSMState::HO;
+    opening_ = true;
+    if (Board().FieldCount() > 1) Board().LookAt(static_cast<float>(Board().FieldCount() - 1));
+    LogModeStats("match3_grind");
+    return true;
+}
+
+void M3Manager::Begin() {
+    const bool lair = IsBlast() && Sound::Has("Music/H19");
+    GetMapZoom()->sounds.MusicSwitchTo(lair ? MusicID::H19 : MusicID::H4);
+    Run(Open());
+}
+
+// Shows what is asked, and uses the boosters from the briefing.
+Routine M3Manager::Open() {
+    if (const int fields = Board().FieldCount(); fields > 1) {
+        const auto last = static_cast<float>(fields - 1);
+        co_await Wait(kLastField);
+        co_await ShowField(last, 0, kScrolls);
+        co_await Wait(kFirstField);
+        if (level_id_ == kFieldsLesson && !IsBlast()) {
+            FormObject(*this, "CENTER/TASK_TEXT/text_desc")
+                .Set(RectLib::SetTerm, "M3_TUTORIAL_LEVEL700_STEP1");
+            GetMapZoom()->tasks.LogTutorStepComplete(1660, "ce_tutorial_info_mechanic_multifield_match3");
+            co_await ShowPanel("M3_HUD_TASKTEXT");
+        }
+    }
+    co_await ShowPanel("M3_HUD_TASK");
+    float pause = kFirstBooster;
+    for (const int booster : std::vector<int>(boosters_)) {
+        co_await Wait(pause);
+        boosters.Place(booster);
+        pause = kNextBooster;
+    }
+    if (!boosters_.empty()) co_await Wait(kNextBooster);
+    opening_ = false;
+    Board().Play();
+    lessons.Start();
+}
+
+Routine M3Manager::Wait(float seconds) {
+    while (seconds > 0) {
+        co_await next_frame();
+        if (state == FSMState::HO) seconds -= Time::Frame();
+    }
+}
+Routine M3Manager::ShowField(float from, float to, float seconds) {
+    for (float left = seconds; left > 0;) {
+        co_await next_frame();
+        if (state != FSMState::HO) continue;
+        left = std::max(left - Time::Frame(), 0.0f);
+        Board().LookAt(to + (from - to) * left / seconds);
+    }
+}
+Routine M3Manager::ShowPanel(std::string element) {
+    skips_ = false;
+    ShowUiElement(element, "M3", false);
+    audio_panel_in_.Play();
+    for (float left = kPanel; left > 0 && !skips_;) {
+        co_await next_frame();
+        if (state == FSMState::HO) left -= Time::Frame();
+    }
+    HideUiElement(element, "M3", false);
+    audio_panel_out_.Play();
+}
+
+// ---- Every frame
+
+void M3Manager::Play() {
+    hud.Step();
+    boosters.Step();
+    if (state != FSMState::HO) return;
+    if (GetTopWindow().empty() && Input::TakeBackKey()) BtnPause();
+    finds.UpdateFlight();
+    const int second = static_cast<int>(played_);
+    if (!opening_) played_ += Time::Frame();
+    if (static_cast<int>(played_) != second) LogQuantumEnd("");
+    if (won_ && !finds.IsAnythingInTheAir()) DoSuccess();
+}
+
+void M3Manager::OrientationChanged() {
+    hud.Lay();
+    finds.UpdateInventory();
+}
+
+// ---- The board asks
+
+bool M3Manager::MaySwap(int from, int to) const {
+    return IsPlaying() && !boosters.IsArmed() && lessons.Allows(LessonStep::Swap, from, to);
+}
+bool M3Manager::MayTap(int cell) const {
+    return IsPlaying() && !boosters.IsArmed() && lessons.AllowsTap(cell);
+}
+bool M3Manager::MayFire(int cell) const {
+    return IsPlaying() && !boosters.IsArmed() && lessons.Allows(LessonStep::Fire, cell, cell);
+}
+
+// ---- The board tells
+
+void M3Manager::OnDestroyed(int /*cell*/) { lessons.Acted(); }
+void M3Manager::OnGoalUnit(int still_open) { finds.Drop(still_open - 1); }
+void M3Manager::OnResource() { finds.DropResource(); }
+void M3Manager::OnNextField() {
+    const auto field = static_cast<float>(Board().Rules()->Field());
+    Run(ShowField(field - 1, field, kNextField));
+}
+void M3Manager::OnFireworks(bool begin) {
+    FormObject(*this, "BOTTOM_PANEL/BOTTOM/MIDDLE/text_skip").SetActive(begin);
+}
+void M3Manager::BtnSkipPreWin() { Board().BtnSkipPreWin(); }
+
+void M3Manager::OnOutOfMoves() {
+    if (state != FSMState::HO) return;
+    state = FSMState::TimeOver;
+    audio_out_of_moves_.Play();
+    OfferMoves();
+}
+
+// ---- Out of moves
+
+void M3Manager::OfferMoves() {
+    const bool knows = m3_stepover_tutorial_shown >= kChronometerKnown;
+    if (!knows && lessons.GiveChronometer()) return;
+    Launcher::PrefabWndStepOver();
+}
+
+void M3Manager::AddMoves() {
+    if (state == FSMState::TimeOver) state = FSMState::HO;
+    Board().AddLimit(kMoreMoves);
+    boosters.UpdateHintData();
+}
+
+int M3Manager::GetChronoPrice() const {
+    constexpr int kUsual = 10, kGoldPerCrystal = 500;
+    const t_xmlshopitem* chrono = ShopItemFetch(ChronometerItemID);
+    if (!chrono) return kUsual;
+    return chrono->price_crystals > 0 ? chrono->price_crystals : chrono->price_gold / kGoldPerCrystal;
+}
+
+bool M3Manager::BtnTimeOverBuy() {
+    if (state != FSMState::TimeOver) return false;
+    const int price = GetChronoPrice();
+    if (Crystal < price) {
+        LogNoEnoughResource("TimesUpWindow", false);
+        Launcher::PrefabWndNoCrystalGold(Launcher::ShortOf::Crystals);
+        return false;
+    }
+    InvRemove(kCrystals, price);
+    LogInvResourceChangeEx("gameplay", kCrystals, -price, "grind", Text::Cat(kCrystals));
+    zevro::report_item_buy_for_resource(LogItemNameGet(ChronometerItemID), 1, LogItemNameGet(kCrystals),
+                                        static_cast<uint32_t>(price));
+    GetMapZoom()->sounds.AudioBtnBuy();
+    AddMoves();
+    Progress::Save();
+    return true;
+}
+
+bool M3Manager::BtnTimeOverUse() {
+    if (state != FSMState::TimeOver && state != FSMState::HO) return false;
+    if (!boosters.Spend(M3BoosterType::Chronometer)) return false;
+    AddMoves();
+    return true;
+}
+
+// ---- The quick shop
+
+void M3Manager::OpenShop(int item_id) {
+    state = FSMState::HintShop;
+    Launcher::PrefabWndShopHint(Launcher::HelperFor::Board, item_id);
+}
+void M3Manager::ShopHintClose() {
+    Level::ShopHintClose();
+    boosters.UpdateHintData();
+}
+void M3Manager::ExecuteShopHint(int item_id) { boosters.Bought(item_id); }

@@ -1,0 +1,114 @@
+// Controls a level with a board: match-3 in the Sorting Cellar, blast in the lairs of the night. It is a component
+// of the HUD around the board, "M3_HUD", which is made for each level and goes with it. What happens on the board
+// is the business of M3LevelManager beside it.
+//
+//   SetUp builds the board -> Open: what is asked, boosters from the briefing -> lessons, play
+//   -> won, once all drops have landed; out of moves: an offer; or left
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/data/controllers.h"
+#include "game/map/levels/level.h"
+#include "game/match3/play/boosters.h"
+#include "game/match3/play/finds.h"
+#include "game/match3/play/lessons.h"
+#include "game/match3/play/m3_hud.h"
+#include "game/match3/view/m3_host.h"
+
+class M3LevelManager;
+
+class M3Manager : public Level, public M3Host {
+public:
+    static constexpr int kFrameOrder = 70;  // after the board
+    static constexpr int kCellar = 4;       // location
+    static constexpr int kFirstLair = 250;
+    static constexpr int kMoreMoves = 5;  // that a chronometer brings
+
+    M3Hud hud{*this};
+    M3Finds finds{*this};
+    M3Boosters boosters{*this};
+    Lessons lessons{*this};
+
+    M3Manager();
+    M3LevelManager& Board() const;
+
+    int ID() const override { return place_; }
+    bool IsBlast() const { return place_ >= kFirstLair; }
+    int LevelID() const { return level_id_; }
+    bool IsOpening() const { return opening_; }  // the board shows what is asked
+    bool IsPlaying() const { return HOIsStarted() && !opening_ && !won_; }
+
+    // The hunt whose creature is fought here; call it before the launch.
+    void SetBlastParams(int hunt_kind, int trailer_id);
+
+    // ---- Buttons
+    void BtnStartTaskSkip() { skips_ = true; }
+    void BtnSkipPreWin();
+    void BtnFoundIcon(int slot) { finds.Open(slot); }
+
+    // ---- Out of moves
+    int GetChronoPrice() const;  // in crystals, of more moves
+    bool BtnTimeOverBuy();       // true if it was paid; then the level continues
+    bool BtnTimeOverUse();
+    void AddMoves();
+    void OfferMoves();  // opens the window, or teaches what the chronometer is for
+
+    void OpenShop(int item_id);
+    void ShopHintClose() override;
+    void UpdateHintData() override { boosters.UpdateHintData(); }
+    void ExecuteShopHint(int item_id) override;
+    void OrientationChanged() override;
+
+    // ---- The board asks
+    bool MaySwap(int from, int to) const override;
+    bool MayTap(int cell) const override;
+    bool MayFire(int cell) const override;
+    bool MayHint() const override { return IsPlaying() && !lessons.IsOn() && !boosters.IsArmed(); }
+    bool IsPaused() const override { return state != FSMState::HO; }
+    bool TakesTap(int cell) override { return boosters.Use(cell); }
+
+    // ---- The board tells
+    void OnDestroyed(int cell) override;
+    void OnMove() override { moves_++; }
+    void OnGoalUnit(int still_open) override;
+    void OnResource() override;
+    void OnNextField() override;
+    void OnOutOfMoves() override;
+    void OnFireworks(bool begin) override;
+    void OnWon() override { won_ = true; }
+
+private:
+    // ---- What this kind of level answers
+    Kind GetKind() const override { return {"Map::M3", "AllMatch3Scenes", "match3"}; }
+    void Prepare(std::string_view level_name) override;
+    std::string SceneOf(std::string_view) const override { return IsBlast() ? "M2" : "M1"; }
+    bool Attach(const Object& canvas) override;
+    bool SetUp() override;
+    void Begin() override;
+    void Play() override;
+    void Clear() override;
+    bool Win() override;
+    void Again(std::string_view level_name) override;
+    bool CanBeLeft() const override { return Level::CanBeLeft() && !won_; }
+    std::string LossCode() const override;
+    int ReportedPlace() const override { return kCellar; }
+    Played GetPlayed() const override;
+    void ReportDetails(bool success, std::string_view outcome) override;
+    void PrepareDetails() override;
+
+    Routine Open();
+    Routine Wait(float seconds);  // of play: it stands still while a window is open
+    Routine ShowField(float from, float to, float seconds);
+    Routine ShowPanel(std::string element);
+    bool WinLair();
+
+    int place_ = 0, level_id_ = 0;
+    int hunt_kind_ = -1, trailer_id_ = 0;
+    bool opening_ = false, skips_ = false, won_ = false;
+    int goal_units_ = 0;  // at the start
+    int moves_ = 0;
+    float played_ = 0;  // seconds
+    AudioListSource audio_panel_in_, audio_panel_out_, audio_out_of_moves_;
+};
