@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/lookup.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "engine/base/time.h"
@@ -85,9 +86,9 @@ void M3Boosters::Put(Slot& slot, M3BoosterType type) {
     }
 }
 
-Object M3Boosters::ButtonOf(M3BoosterType type, bool upright) const {
-    const auto slot = std::ranges::find(slots_, type, &Slot::type);
-    return slot == slots_.end() ? Object() : slot->root.In(upright);
+const FormObject* M3Boosters::ButtonOf(M3BoosterType type) const {
+    const Slot* slot = Lookup(slots_, &Slot::type, type);
+    return slot ? &slot->root : nullptr;
 }
 
 // ---- Buttons
@@ -197,7 +198,7 @@ Routine M3Boosters::Sweep(std::string path, int cell, bool down) {
 
 // From its button to the cell, in a bow.
 Routine M3Boosters::Throw(M3BoosterType type, int cell) {
-    const Object thing = Object::Create("FLYING_HINT", ButtonOf(type, ScreenLayout::bPortrait));
+    const Object thing = Object::Create("FLYING_HINT", ButtonOf(type)->Shown());
     thing.SetPosition({});
     thing.SetParent(Board().FieldObject());
     thing.SetScale(1);
@@ -226,7 +227,7 @@ Routine M3Boosters::Throw(M3BoosterType type, int cell) {
 // ---- The chronometer
 
 bool M3Boosters::FlyChronometer() {
-    if (flying_ || !ButtonOf(Chronometer, ScreenLayout::bPortrait)) return false;
+    if (flying_ || !ButtonOf(Chronometer)) return false;
     flying_ = true;
     Run(FlyToMoves());
     return true;
@@ -235,7 +236,7 @@ bool M3Boosters::FlyChronometer() {
 Routine M3Boosters::FlyToMoves() {
     sounds_[static_cast<size_t>(Chronometer)].Play();
     const Object moves = FormObject(m3, "TOP_PANEL/TOP/data_steps").Shown();
-    const Object thing = Object::Create("FLYING_HINT", ButtonOf(Chronometer, ScreenLayout::bPortrait));
+    const Object thing = Object::Create("FLYING_HINT", ButtonOf(Chronometer)->Shown());
     thing.Add<Image>()->SetPicture("chrono");
     thing.SetSize({150, 150});
     thing.SetSolid(false);

@@ -57,7 +57,7 @@ public:
     void Place(int item_id);  // one from the briefing
     bool FlyChronometer();    // false if it can't fly now
 
-    Object ButtonOf(M3BoosterType type, bool upright) const;  // empty when it isn't offered
+    const FormObject* ButtonOf(M3BoosterType type) const;  // null when it isn't offered
 
 private:
     struct Look {

@@ -26,19 +26,6 @@ void Report(int step, std::string_view name) {
     if (step > 0) GetMapZoom()->tasks.LogTutorStepComplete(step, name);
 }
 
-// The same widget of the HUD in both orientations.
-t_tutorial_step PointAt(std::string_view widget, const LessonStep& step) {
-    return {.h_zone_wname = Text::Cat("M3_HUD/H/{DISPLAY}/", widget),
-            .v_zone_wname = Text::Cat("M3_HUD/V/{DISPLAY}/", widget),
-            .h_rotate = step.angle,
-            .v_rotate = step.angle,
-            .h_distance = step.distance,
-            .v_distance = step.distance,
-            .wnd_text = std::string(step.words),
-            .arrow_place_k = step.arrow,
-            .button_present = true};
-}
-
 }  // namespace
 
 int Lessons::CellOf(CellName name) const {
@@ -118,15 +105,16 @@ void Lessons::StepAside() {
 void Lessons::Show(const LessonStep& step) const {
     const Ref<WndTutorial> pointer = GetWndTutorial();
     if (!pointer) return;
-    if (step.ask == LessonStep::Read) return pointer->Message(step.words);
+    if (step.ask == LessonStep::Read) return Say(step.words);
     if (!step.at.empty()) return ShowCells(step);
-    t_tutorial_step look = PointAt(step.widget, step);
-    if (step.ask == LessonStep::Arm) {
-        look.h_zone_wname = m3.boosters.ButtonOf(Taught(), false).Path();
-        look.v_zone_wname = m3.boosters.ButtonOf(Taught(), true).Path();
-        look.button_present = false;
-    }
-    pointer->WndOpen(look);
+    const Pointing look{.words = step.words,
+                        .angle = step.angle,
+                        .distance = step.distance,
+                        .arrow = step.arrow,
+                        .has_button = step.ask != LessonStep::Arm};
+    PointAt(step.ask == LessonStep::Arm ? *m3.boosters.ButtonOf(Taught())
+                                        : FormObject(m3, std::string(step.widget)),
+            look);
     pointer->WrongPressedLo();
 }
 
@@ -135,11 +123,16 @@ void Lessons::ShowCells(const LessonStep& step) const {
     const Ref<WndTutorial> pointer = GetWndTutorial();
     const std::string cell = Board().SquareOf(CellOf(step.at)).Path();
     const bool is_asked = step.ask != LessonStep::Look;
-    t_tutorial_step look = PointAt("", step);
-    look.h_zone_wname = look.v_zone_wname = cell;
-    look.button_present = !is_asked;
     pointer->HoleSetParams(!is_asked, 1, 1);
-    pointer->WndOpen(look);
+    pointer->WndOpen({.h_zone_wname = cell,
+                      .v_zone_wname = cell,
+                      .h_rotate = step.angle,
+                      .v_rotate = step.angle,
+                      .h_distance = step.distance,
+                      .v_distance = step.distance,
+                      .wnd_text = std::string(step.words),
+                      .arrow_place_k = step.arrow,
+                      .button_present = !is_asked});
     pointer->ManualRemoveSet(is_asked);
     pointer->ManualCustomBackClear();
     pointer->ManualCustomBackSet(true);
@@ -188,27 +181,22 @@ bool Lessons::IsFree(M3BoosterType type) const {
 // ---- Out of moves
 
 bool Lessons::GiveChronometer() {
-    if (!m3.boosters.ButtonOf(M3BoosterType::Chronometer, false)) return false;
+    if (!m3.boosters.ButtonOf(M3BoosterType::Chronometer)) return false;
     gives_chronometer_ = true;
     Run(AboutChronometer());
     return true;
 }
 
 Routine Lessons::AboutChronometer() {
-    const Ref<WndTutorial> pointer = GetWndTutorial();
     m3_stepover_tutorial_shown = 1;
     m3.boosters.UpdateHintData();
-    const LessonStep moves{.ask = LessonStep::Look, .words = "M3_STEPOVER_TUTORIAL", .angle = 270};
-    pointer->WndOpen(PointAt("TOP_PANEL/TOP/data_steps/flag/data_steps_text", moves));
+    PointAt(FormObject(m3, "TOP_PANEL/TOP/data_steps/flag/data_steps_text"),
+            {.words = "M3_STEPOVER_TUTORIAL", .angle = 270, .distance = 250});
     co_await until([] { return !PointerIsOpen(); });
     m3_stepover_tutorial_shown = 2;
-    const LessonStep use{.ask = LessonStep::Arm, .words = "M3_TUTORIAL_NOSTEPS", .angle = 160};
-    t_tutorial_step look = PointAt("", use);
-    look.h_zone_wname = m3.boosters.ButtonOf(M3BoosterType::Chronometer, false).Path();
-    look.v_zone_wname = m3.boosters.ButtonOf(M3BoosterType::Chronometer, true).Path();
-    look.button_present = false;
-    pointer->WndOpen(look);
-    pointer->WrongPressedLo();
+    PointAt(*m3.boosters.ButtonOf(M3BoosterType::Chronometer),
+            {.words = "M3_TUTORIAL_NOSTEPS", .angle = 160, .distance = 250, .has_button = false});
+    if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->WrongPressedLo();
     co_await until([] { return !PointerIsOpen(); });
     if (!m3.boosters.FlyChronometer()) {
         gives_chronometer_ = false;

@@ -79,7 +79,7 @@ protected:
         if (InvGetCount(ChronometerItemID) != shown_held_) UpdateWidgets();  // bought in another window
     }
 
-    const FormObject have_{*this, "CENTER/widgets/text_03"};
+    const FormObject have_{*this, "CENTER/widgets/text_03"}, use_{*this, "CENTER/widgets/button_use"};
 
 private:
     void BackKey() override { BtnExit(); }
@@ -87,7 +87,7 @@ private:
     const FormObject center_{*this, "CENTER/widgets"}, more_{*this, "CENTER/widgets/text_02"},
         icon_{*this, "CENTER/widgets/item/icon"}, price_{*this, "CENTER/widgets/item/price_icon"},
         counter_{*this, "CENTER/widgets/item/price_icon/counter"}, buy_{*this, "CENTER/widgets/button_buy"},
-        use_{*this, "CENTER/widgets/button_use"}, panel_{*this, "BOTTOM_PANEL"};
+        panel_{*this, "BOTTOM_PANEL"};
     const FormPart<ItemScroll> reward_{*this, "BOTTOM_PANEL/Widgets/reward"};
     int shown_held_ = 0;
     AudioListSource audio_use_;
