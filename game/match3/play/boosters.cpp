@@ -10,6 +10,7 @@
 #include "game/data/item_ids.h"
 #include "game/data/services.h"
 #include "game/flow/media/assets.h"
+#include "game/match3/play/level_choice.h"
 #include "game/match3/play/m3_manager.h"
 #include "game/match3/rules/board.h"
 #include "game/match3/view/m3_level_manager.h"
@@ -44,7 +45,6 @@ constexpr float kSweeps = 1.5f, kFlies = 1;    // seconds
 constexpr float kLeft = -1200, kRight = 1600;  // of a sweep, in units of the board
 constexpr float kBelow = -2200;
 constexpr int kAboveHud = 5;
-constexpr int kRocketLesson = 3;  // this level teaches what to do with the rocket from the briefing
 
 }  // namespace
 
@@ -273,7 +273,7 @@ void M3Boosters::Place(int item_id) {
     if (item_id == BriefBoosterBombColorID) kind = Kind::Sceptre;
     else if (item_id == BriefBoosterRocketID) kind = across ? Kind::RocketAcross : Kind::RocketUpright;
     else if (item_id != BriefBoosterBombID) return;
-    if (m3.LevelID() == kRocketLesson) {
+    if (m3.LevelID() == kRocketLesson && !m3.IsBlast()) {  // the lesson goes on with it
         cell = Board().CellAt(3, 4);
         kind = Kind::RocketAcross;
     }

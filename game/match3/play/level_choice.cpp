@@ -3,6 +3,7 @@
 #include "engine/base/lookup.h"
 #include "engine/base/random.h"
 #include "game/data/general.h"
+#include "game/data/item_ids.h"
 #include "game/data/milestones.h"
 #include "game/data/passes.h"
 #include "game/match3/play/m3_manager.h"
@@ -38,6 +39,13 @@ int ChooseLevel(int place) {
     const std::vector<int> levels = RandomLevels(built.MaxLevelID, built.ExcludeRandomSeed);
     if (!Contains(levels, drawn)) drawn = levels.empty() ? 0 : Random::Any(levels);
     return drawn;
+}
+
+bool IsRocketLessonNext() { return ChooseLevel(M3Manager::kCellar) == kRocketLesson; }
+
+std::vector<int> BoostersForNextBoard() {
+    if (LessonOf(ChooseLevel(M3Manager::kCellar), false) && !IsRocketLessonNext()) return {};
+    return {BriefBoosterBombID, BriefBoosterBombColorID, BriefBoosterRocketID};
 }
 
 void RandomLevelWon() {

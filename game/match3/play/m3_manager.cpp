@@ -30,7 +30,7 @@ using namespace GameCoreData;
 namespace {
 
 constexpr float kPanel = 2.5f, kFirstBooster = 0.7f, kNextBooster = 1.5f;  // seconds
-constexpr float kLastField = 0.75f, kScrolls = 1.25f, kFirstField = 0.5f, kNextField = 1.5f;
+constexpr float kLastField = 0.75f, kScrolls = 1.25f, kFirstField = 0.5f;
 constexpr int kFieldsLesson = 66;  // the first level with several fields
 
 const auto described = Describe<M3Manager>("M3Manager")
@@ -72,6 +72,8 @@ void M3Manager::Prepare(std::string_view level_name) {
     moves_ = 0;
     played_ = 0;
 }
+
+bool M3Manager::AreBoostersFree() const { return !IsBlast() && level_id_ == kRocketLesson; }
 
 bool M3Manager::Attach(const Object& canvas) {
     const Object room = canvas.Child("M3"), zone = Object::Find("M3_attach_zone");
@@ -195,10 +197,6 @@ bool M3Manager::MayFire(int cell) const {
 void M3Manager::OnDestroyed(int /*cell*/) { lessons.Acted(); }
 void M3Manager::OnGoalUnit(int still_open) { finds.Drop(still_open - 1); }
 void M3Manager::OnResource() { finds.DropResource(); }
-void M3Manager::OnNextField() {
-    const auto field = static_cast<float>(Board().Rules()->Field());
-    Run(ShowField(field - 1, field, kNextField));
-}
 void M3Manager::OnFireworks(bool begin) {
     FormObject(*this, "BOTTOM_PANEL/BOTTOM/MIDDLE/text_skip").SetActive(begin);
 }

@@ -74,7 +74,6 @@ public:
     void OnMove() override { moves_++; }
     void OnGoalUnit(int still_open) override;
     void OnResource() override;
-    void OnNextField() override;
     void OnOutOfMoves() override;
     void OnFireworks(bool begin) override;
     void OnWon() override { won_ = true; }
@@ -84,6 +83,7 @@ private:
     Kind GetKind() const override { return {"Map::M3", "AllMatch3Scenes", "match3"}; }
     void Prepare(std::string_view level_name) override;
     std::string SceneOf(std::string_view) const override { return IsBlast() ? "M2" : "M1"; }
+    bool AreBoostersFree() const override;
     bool Attach(const Object& canvas) override;
     bool SetUp() override;
     void Begin() override;

@@ -17,6 +17,7 @@
 #include "game/map/encounters/night.h"
 #include "game/map/map_zoom.h"
 #include "game/map/quests/tasks.h"
+#include "game/match3/play/level_choice.h"
 #include "game/windows/levels/wnd_ho_start.h"
 
 using namespace GameCoreData;
@@ -72,7 +73,8 @@ void WndHOStart::FillDrops() {
 
 void WndHOStart::FillBoosters() {
     boosters_.clear();
-    if (TaskWasGiven(TaskID::kKnowsBoosters))
+    if (IsBoard()) boosters_ = BoostersForNextBoard();
+    else if (TaskWasGiven(TaskID::kKnowsBoosters))
         boosters_ = {BriefBoosterHelpingHandID, NightMode ? BriefBoosterHorusEyeID : BriefBoosterSundialID,
                      BriefBoosterMasterCoinID, BriefBoosterDualMagnifierID};
 }

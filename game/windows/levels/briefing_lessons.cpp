@@ -2,6 +2,7 @@
 // factions. A tutorial that was interrupted starts again with the next briefing.
 #include <algorithm>
 
+#include "game/data/item_ids.h"
 #include "game/data/passes.h"
 #include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
@@ -10,6 +11,7 @@
 #include "game/map/map_zoom.h"
 #include "game/map/quests/tasks.h"
 #include "game/map/quests/tutorial.h"
+#include "game/match3/play/level_choice.h"
 #include "game/save/progress.h"
 #include "game/windows/levels/wnd_ho_start.h"
 
@@ -54,7 +56,11 @@ bool WndHOStart::IsFirstPlays() const {
     return (location_ == 1 && pass_id_ == 1 && HOSubPassGet(location_) < 2) ||
            (NightMode && TaskIsUnderway(TaskID::kFirstNight));
 }
-bool WndHOStart::IsInHOBriefTutorial() const { return TaskIsUnderway(TaskID::kUseBooster); }
+bool WndHOStart::IsInHOBriefTutorial() const { return !IsBoard() && TaskIsUnderway(TaskID::kUseBooster); }
+bool WndHOStart::IsRocketLesson() const { return IsBoard() && IsRocketLessonNext(); }
+bool WndHOStart::IsFree(int booster) const {
+    return IsInHOBriefTutorial() || (IsRocketLesson() && booster == BriefBoosterRocketID);
+}
 bool WndHOStart::IsModeLessonDue() const {
     return TaskIsAccomplished(TaskID::kOutlines) && !TriggerGet(TriggerID::kModesLesson) &&
            IfGameModeCanBeChanged();
@@ -68,7 +74,8 @@ void WndHOStart::Point(std::string_view widget, Pointing at) const {
 Routine WndHOStart::Teach() {
     co_await seconds(0.3f);
     co_await until(IsAnswered);  // another tutorial may still be open
-    if (IsInHOBriefTutorial() && !TriggerGet(TriggerID::kBoostersLesson)) co_await AboutBoosters();
+    if (IsRocketLesson()) co_await AboutRocket();
+    else if (IsInHOBriefTutorial() && !TriggerGet(TriggerID::kBoostersLesson)) co_await AboutBoosters();
     else if (NewOne(anomaly_type_)) co_await AboutAnomaly();
     else if (IsRemovalFree()) co_await AboutRemoval();
     else if (IsModeLessonDue()) co_await AboutMode();
@@ -83,6 +90,22 @@ Routine WndHOStart::AboutBoosters() {
     co_await until(IsAnswered);
     RaiseBoosters(false);
 }
+
+// The third board begins with a rocket, as a gift. The board itself then teaches what to do with it.
+Routine WndHOStart::AboutRocket() {
+    Report(1330, "ce_tutorial_third_grind_brief_up_match3");
+    Point("BriefBoosterNew3/root",
+          {.words = "M3_TUTORIAL_LEVEL3_STEP1", .distance = 400, .has_button = false});
+    co_await until(IsAnswered);
+    chosen_ = {BriefBoosterRocketID};
+    UpdateWidgets();
+    co_await seconds(0.3f);
+    Report(1341, "ce_tutorial_tap_brief_booster_firework_match3_1");
+    Point("Button", {.words = "M3_TUTORIAL_LEVEL3_STEP1B", .distance = 400, .has_button = false});
+    co_await until(IsAnswered);
+    BtnLoad();
+}
+
 void WndHOStart::RaiseBoosters(bool raised) const {
     for (int slot = 1; slot <= 4; slot++) {
         FormObject(*this, Text::Cat("widgets/BriefBoosterNew", slot))

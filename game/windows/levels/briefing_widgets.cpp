@@ -39,6 +39,7 @@ void WndHOStart::UpdateWidgets() {
     title_.Set(RectLib::SetFlexibleTitleTerm, Text::Cat("LOC_", location_, "_NAME"));
     text_.Set(RectLib::SetTerm,
               place_->sDesc.empty() ? Text::Cat("LOC_", location_, "_DESC") : place_->sDesc);
+    regime_.SetActive(!IsBoard());
     regime_.Set(RectLib::SetInvBigIcon, LocGetRegimeIconID(NightMode, location_));
     const bool can_change = IfGameModeCanBeChanged();
     change_.SetActive(can_change);
@@ -172,11 +173,10 @@ void WndHOStart::LayDrops() {
 // ---- Boosters, bonuses and anomalies
 
 void WndHOStart::ShowBoosters() const {
-    const bool free = IsInHOBriefTutorial();
     for (size_t s = 1; s <= kSlots; s++) {
         const bool offered = s <= boosters_.size();
         const int item = offered ? boosters_[s - 1] : 0, held = InvGetCount(item);
-        const bool chosen = Contains(chosen_, item), wants_count = !chosen && !free;
+        const bool chosen = Contains(chosen_, item), free = IsFree(item), wants_count = !chosen && !free;
         for (const Object& slot : FormObject(*this, Text::Cat("widgets/BriefBoosterNew", s)).All()) {
             const Object root = slot.Child("root");
             slot.SetActive(offered);

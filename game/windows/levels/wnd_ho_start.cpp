@@ -132,7 +132,8 @@ void WndHOStart::BtnBoosterClick(int slot) {
     AudioBtnClick();
     const int item = boosters_[slot - 1];
     const bool chosen = Contains(chosen_, item);
-    if (IsInHOBriefTutorial()) {  // one booster is free in the tutorial
+    if (IsInHOBriefTutorial() || IsRocketLesson()) {  // one booster is free in the tutorial
+        if (!IsFree(item)) return;
         chosen_.clear();
         Choose(item);
         if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->Close();
@@ -141,14 +142,18 @@ void WndHOStart::BtnBoosterClick(int slot) {
     } else if (InvGetCount(item) > 0) {
         Choose(item);
     } else {
-        Launcher::PrefabWndShopHint(Launcher::HelperFor::NextSearch, item);
+        OpenShop(item);
     }
     UpdateWidgets();
 }
 void WndHOStart::BtnBoosterFlagClick(int slot) {
-    if (!IsOffered(slot) || IsInHOBriefTutorial()) return;
+    if (!IsOffered(slot) || IsInHOBriefTutorial() || IsRocketLesson()) return;
     AudioBtnClick();
-    Launcher::PrefabWndShopHint(Launcher::HelperFor::NextSearch, boosters_[slot - 1]);
+    OpenShop(boosters_[slot - 1]);
+}
+void WndHOStart::OpenShop(int booster) const {
+    using Launcher::HelperFor;
+    Launcher::PrefabWndShopHint(IsBoard() ? HelperFor::NextBoard : HelperFor::NextSearch, booster);
 }
 void WndHOStart::ExecuteShopHint(int item_id) {
     Choose(item_id);
@@ -156,7 +161,8 @@ void WndHOStart::ExecuteShopHint(int item_id) {
 }
 void WndHOStart::Choose(int booster) {
     if (!Contains(chosen_, booster)) chosen_.push_back(booster);
-    if (TaskIsUnderway(TaskID::kChooseBooster)) GetMapZoom()->tasks.TaskAccomplish(TaskID::kChooseBooster);
+    if (!IsBoard() && TaskIsUnderway(TaskID::kChooseBooster))
+        GetMapZoom()->tasks.TaskAccomplish(TaskID::kChooseBooster);
 }
 
 void WndHOStart::BtnBoosterRemoveAnomalyUse() {
@@ -253,7 +259,7 @@ void WndHOStart::ShowShortage(const t_reshoIDCNT& need) const {
     } else if (need.ID == ItemID::kCandles || IsOfFaction(need.ID)) {
         Launcher::PrefabWndAddEnergy(level_name_, cost, chosen_, need.ID, cost);
     } else if (need.ID == kGold || need.ID == kCrystals) {
-        LogNoEnoughResource("BriefingAmulet", need.ID == kGold);
+        LogNoEnoughResource(IsBoard() ? "BriefingBooster" : "BriefingAmulet", need.ID == kGold);
         Launcher::PrefabWndNoCrystalGold(need.ID == kGold ? Launcher::ShortOf::Gold
                                                           : Launcher::ShortOf::Crystals);
     } else {

@@ -14,6 +14,7 @@
 #include "game/data/game_modes.h"
 #include "game/data/locations.h"
 #include "game/map/quests/tutorial.h"
+#include "game/match3/play/m3_manager.h"
 #include "game/ui/rect_widgets.h"
 #include "game/ui/row_scroll.h"
 #include "game/ui/swipe.h"
@@ -45,6 +46,7 @@ private:
     using t_reshoIDCNT = GameCoreData::t_reshoIDCNT;
     using HOAnomalyType = GameCoreData::HOAnomalyType;
     static constexpr size_t kDrops = 30, kBonuses = 4;
+    bool IsBoard() const { return location_ == M3Manager::kCellar; }
     static bool IsOfFaction(int item_id) { return item_id >= 5101 && item_id <= 5106; }
 
     void BackKey() override;
@@ -67,6 +69,7 @@ private:
     bool IsLikelier(int item_id) const;  // an active bonus or booster raises its chance
     bool IsOffered(int slot) const;
     void Choose(int booster);
+    void OpenShop(int booster) const;
     int AnomalyItem() const;  // the item that removes the anomaly
     int AnomalyPrice() const;
     bool IsRemovalFree() const;  // true once, during the tutorial
@@ -90,12 +93,15 @@ private:
     Routine Teach();  // runs the tutorial that is due, if any
     void Point(std::string_view widget, Pointing at) const;
     Routine AboutBoosters();
+    Routine AboutRocket();
     Routine AboutAnomaly();
     Routine AboutRemoval();
     Routine AboutFaction();
     Routine AboutMode();
     bool IsFirstPlays() const;  // the window can't be closed then, only played
     bool IsInHOBriefTutorial() const;
+    bool IsRocketLesson() const;  // before the third board
+    bool IsFree(int booster) const;
     bool IsModeLessonDue() const;
     void RaiseBoosters(bool raised) const;  // draws them above the tutorial's dark overlay
 
