@@ -57,6 +57,11 @@ void BoardField::Lay() {
     }
 }
 
+float BoardField::Bottom() const {
+    const float rows = static_cast<float>(board.Rules()->Cells().rows);
+    return items_.Position().y - rows / 2 * CellSize();
+}
+
 Vec2 BoardField::PlaceOf(int cell) const {
     const Match3::Grid& grid = board.Rules()->Cells();
     return {kCell * (static_cast<float>(grid.Column(cell)) - static_cast<float>(grid.cols - 1) / 2),
@@ -275,6 +280,13 @@ void BoardField::MarkGroups() {
             marked[static_cast<size_t>(member)] = true;
             if (const Ref<M3Item> item = PieceIn(member)) item->Mark(Match3::Leaves(group.size()));
         }
+    }
+}
+
+void BoardField::Swing(bool on) {
+    if (std::exchange(swings_, on) == on) return;
+    for (const auto& [id, item] : pieces_) {
+        if (item) item->Swing(on && !item->Shown().IsGuest());
     }
 }
 

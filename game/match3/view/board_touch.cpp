@@ -85,7 +85,10 @@ void BoardTouch::Tap(int cell) {
     M3Host& host = board.Host();
     if (host.TakesTap(cell)) return Deselect();
     const Ref<M3Item> item = board.field.PieceIn(cell);
-    if (!item || !host.MayTap(cell)) return Deselect();
+    if (!item || !host.MayTap(cell)) {
+        if (const Ref<M3Square> square = board.field.Square(cell)) square->Refuse();
+        return Deselect();
+    }
     if (board.IsBlast()) {
         if (board.Tap(cell)) return;
         item->Play("refuse");

@@ -1,6 +1,9 @@
 #include "game/match3/view/board_words.h"
 
+#include <algorithm>
+
 #include "engine/base/random.h"
+#include "engine/base/screen.h"
 #include "engine/base/text.h"
 #include "engine/template/forms.h"
 #include "game/match3/view/m3_level_manager.h"
@@ -9,6 +12,9 @@ namespace {
 
 constexpr float kStays = 1.4f;  // seconds
 constexpr int kPraises = 3;
+// Units on the canvas.
+constexpr Vec2 kRight{800, -170};
+constexpr float kWordHigh = 260, kRightHigh = 130, kBoostersHigh = 330;
 
 }  // namespace
 
@@ -26,7 +32,24 @@ Routine BoardWords::Call(std::string_view word) {
 
 void BoardWords::Praise() {
     constexpr std::string_view kWords[kPraises] = {"gratzWord1", "gratzWord2", "gratzWord3"};
-    Run(Call(kWords[Random::Whole(0, kPraises)]));
+    const std::string_view word = kWords[Random::Whole(0, kPraises)];
+    PutBeside(word);
+    Run(Call(word));
+}
+
+// Upright there is room below the board, else between the finds and the boosters.
+void BoardWords::PutBeside(std::string_view word) const {
+    const Object label = FormObject(board, Text::Cat("CENTER/FlyingLabel/", word)).Shown();
+    Vec2 place = kRight;
+    float high = kRightHigh;
+    if (Screen::IsPortrait()) {
+        const float board_ends = board.field.Bottom(), hud = -Screen::Height() / 2 + kBoostersHigh;
+        place = {0, (board_ends + hud) / 2};
+        high = std::clamp(board_ends - hud, kRightHigh, 2 * kWordHigh);
+    }
+    const Object around = label.Parent();
+    label.SetPosition(around.FromCanvas(place));
+    label.SetScale(high / kWordHigh / around.Scale().x);
 }
 
 void BoardWords::Complete(bool on) { Set("CompleteLabel", on); }

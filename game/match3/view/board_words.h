@@ -9,11 +9,12 @@ class BoardWords : public BoardFeature {
 public:
     using BoardFeature::BoardFeature;
 
-    void Praise();
+    void Praise();  // beside the board: the player goes on
     void NoMoreMatches() { Run(Call("NoMoreMatches")); }
     void Complete(bool on);  // with fireworks around the board, until it is off
 
 private:
     Routine Call(std::string_view word);
+    void PutBeside(std::string_view word) const;
     void Set(std::string_view word, bool on) const;
 };

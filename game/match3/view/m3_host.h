@@ -14,6 +14,7 @@ public:
     virtual bool MayFire(int /*cell*/) const { return true; }  // a special piece, by a double tap
     virtual bool MayHint() const { return true; }              // shake the pieces of a possible move
     virtual bool IsPaused() const { return false; }            // a window covers the board
+    virtual bool IsAiming() const { return false; }            // a booster waits for a cell: pieces swing
     virtual bool TakesTap(int /*cell*/) { return false; }      // an armed booster was used on the cell
 
     // ---- Told

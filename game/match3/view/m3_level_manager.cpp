@@ -126,6 +126,7 @@ void M3LevelManager::Update() {
     if (!rules_) return;
     field.Lay();
     field.SpreadShakes();
+    field.Swing(Host().IsAiming());
     touch.Update();
     hints.Update();
     flights.Update();
