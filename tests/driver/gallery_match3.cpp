@@ -3,6 +3,7 @@
 #include "engine/input/input.h"
 #include "engine/scene/component.h"
 #include "engine/template/templates.h"
+#include "game/match3/play/m3_manager.h"
 #include "game/match3/rules/moves.h"
 #include "game/match3/view/m3_level_manager.h"
 #include "game/ui/screen_layout.h"
@@ -30,6 +31,7 @@ struct GalleryMatch3 : Component {
         }
         behind_ = behind.Child("background");
         canvas.Destroy();
+        if (const Ref<M3Manager> around = GameCoreData::GetM3Manager()) around->Destroy();
         const Ref<M3LevelManager> board = Object::Find("M3_HUD").Get<M3LevelManager>();
         if (board && board->LoadLevel(level, place > 0)) board->Play();
     }

@@ -67,6 +67,7 @@ public:
     bool MayFire(int cell) const override;
     bool MayHint() const override { return IsPlaying() && !lessons.IsOn() && !boosters.IsArmed(); }
     bool IsPaused() const override { return state != FSMState::HO; }
+    bool IsAiming() const override { return boosters.IsArmed(); }
     bool TakesTap(int cell) override { return boosters.Use(cell); }
 
     // ---- The board tells
