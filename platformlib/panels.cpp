@@ -1,18 +1,19 @@
+#include "platformlib/hub/game.h"
 #include "platformlib/panel.h"
 #include "platformlib/service.h"
 
-// What panels would draw with and tell of. No panel here uses them, but each stands for something of the
-// game's that must be given back.
-struct zevro_GraphicsDevice {};
-struct zevro_DealsUIEventHandler {};
+struct zevro_DealsUIEventHandler {};  // no panel here has deals, but the game's handler must be given back
 struct zevro_DealsUI : zevro_MoreGamesUI {};
 
 zevro_GraphicsDevice* zevro_CGraphicsDevice_New(
-    void*, zevro_TRect (*)(void*), zevro_Image (*)(void*, uint32_t, uint32_t, const void*, int32_t),
-    void (*)(void*, zevro_Image),
-    void (*)(void*, zevro_Image, float, float, float, float, float, float, zevro_TRect, uint32_t),
-    float (*)(void*), void (*)(void*, zevro_Image), int32_t (*)(void*, zevro_Image), zevro_TRect (*)(void*)) {
-    return new zevro_GraphicsDevice;
+    void* context, zevro_TRect (*getViewport)(void*),
+    zevro_Image (*createImage)(void*, uint32_t, uint32_t, const void*, int32_t),
+    void (*destroyImage)(void*, zevro_Image),
+    void (*drawImage)(void*, zevro_Image, float, float, float, float, float, float, zevro_TRect, uint32_t),
+    float (*getScaleFactor)(void*), void (*)(void*, zevro_Image), int32_t (*)(void*, zevro_Image),
+    zevro_TRect (*getSafeArea)(void*)) {
+    return new zevro_GraphicsDevice{context,   getViewport,    createImage, destroyImage,
+                                    drawImage, getScaleFactor, getSafeArea};
 }
 void zevro_CGraphicsDevice_Delete(zevro_GraphicsDevice* self) { delete self; }
 
@@ -20,18 +21,30 @@ zevro_MoreGamesUI* zevro_CreateMoreGamesUI(zevro_GraphicsDevice*) { return new z
 int32_t zevro_ShouldCreateLandingPageUI() { return 0; }
 zevro_MoreGamesUI* zevro_CreateLandingPageUIEx(zevro_GraphicsDevice*) { return new zevro_MoreGamesUI; }
 
-int32_t zevro_IMoreGamesUI_GetState(zevro_MoreGamesUI*) { return 0; }
-int32_t zevro_IMoreGamesUI_SetState(zevro_MoreGamesUI*, int32_t state) { return state == 0; }
-int32_t zevro_IMoreGamesUI_Render(zevro_MoreGamesUI*) { return 0; }
-int32_t zevro_IMoreGamesUI_OnPointerPressed(zevro_MoreGamesUI*, int32_t, int32_t) { return 0; }
-int32_t zevro_IMoreGamesUI_OnPointerReleased(zevro_MoreGamesUI*, int32_t, int32_t) { return 0; }
-int32_t zevro_IMoreGamesUI_OnPointerMoved(zevro_MoreGamesUI*, int32_t, int32_t) { return 0; }
-int32_t zevro_IMoreGamesUI_OnPointerWheel(zevro_MoreGamesUI*, int32_t, int32_t, int32_t, int32_t) {
+int32_t zevro_IMoreGamesUI_GetState(zevro_MoreGamesUI* panel) { return panel->GetState(); }
+int32_t zevro_IMoreGamesUI_SetState(zevro_MoreGamesUI* panel, int32_t state) {
+    return panel->SetState(state);
+}
+int32_t zevro_IMoreGamesUI_Render(zevro_MoreGamesUI* panel) {
+    panel->Draw();
     return 0;
 }
-int32_t zevro_IMoreGamesUI_OnKeyPressed(zevro_MoreGamesUI*, int32_t) { return 0; }
-int32_t zevro_IMoreGamesUI_OnKeyReleased(zevro_MoreGamesUI*, int32_t) { return 0; }
-int32_t zevro_IMoreGamesUI_OnChar(zevro_MoreGamesUI*, uint32_t) { return 0; }
+int32_t zevro_IMoreGamesUI_OnPointerPressed(zevro_MoreGamesUI* panel, int32_t x, int32_t y) {
+    return panel->Press(x, y);
+}
+int32_t zevro_IMoreGamesUI_OnPointerReleased(zevro_MoreGamesUI* panel, int32_t x, int32_t y) {
+    return panel->Release(x, y);
+}
+int32_t zevro_IMoreGamesUI_OnPointerMoved(zevro_MoreGamesUI* panel, int32_t x, int32_t y) {
+    return panel->Move(x, y);
+}
+int32_t zevro_IMoreGamesUI_OnPointerWheel(zevro_MoreGamesUI* panel, int32_t, int32_t dy, int32_t x,
+                                          int32_t y) {
+    return panel->Wheel(dy, x, y);
+}
+int32_t zevro_IMoreGamesUI_OnKeyPressed(zevro_MoreGamesUI* panel, int32_t key) { return panel->KeyDown(key); }
+int32_t zevro_IMoreGamesUI_OnKeyReleased(zevro_MoreGamesUI* panel, int32_t) { return panel->KeyUp(); }
+int32_t zevro_IMoreGamesUI_OnChar(zevro_MoreGamesUI* panel, uint32_t unicode) { return panel->Char(unicode); }
 const char* zevro_IMoreGamesUI_GetProperty(zevro_MoreGamesUI* panel, const char* key) {
     const auto known = panel->properties.find(Text(key));
     return known == panel->properties.end() ? nullptr : known->second.c_str();

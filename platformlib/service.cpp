@@ -52,11 +52,12 @@ Service& The() {
     return *running;
 }
 
-Service::Service(std::string client, std::filesystem::path folder)
+Service::Service(std::string client, std::filesystem::path folder, std::filesystem::path street)
     : client(std::move(client)),
       folder(folder),
       device(DeviceId(folder)),
       locale(LocaleOf(folder)),
+      street(std::move(street)),
       journal(FileIn(folder, "journal.tsv")),
       store(FileIn(folder, "purchases.tsv")) {}
 
@@ -73,23 +74,26 @@ void Service::SetLocale(const std::string& chosen) {
 }
 
 void Service::GiveAnswers() {
+    if (each_frame) each_frame();
     for (const auto& answer : std::exchange(answers_, {})) answer();
 }
 
 // ---- entries
 
 void zevro_Initialize(const char* clientId, const char* const* directives) {
-    constexpr std::string_view kData = "KD_DATA_PATH=";
-    std::filesystem::path folder;
+    constexpr std::string_view kData = "KD_DATA_PATH=", kStreet = "KD_SHARED_PATH=";
+    std::filesystem::path folder, street;
     for (; directives && *directives; directives++) {
         const std::string_view directive = *directives;
         if (directive.starts_with(kData)) folder = directive.substr(kData.size());
+        if (directive.starts_with(kStreet)) street = directive.substr(kStreet.size());
     }
+    if (street.empty() && !folder.empty()) street = folder / "street";
     if (!folder.empty()) folder /= "zevro";
     std::error_code ignored;
     std::filesystem::create_directories(folder, ignored);
     running.reset();  // its files are closed before they are opened again
-    running = std::make_unique<Service>(Text(clientId), folder);
+    running = std::make_unique<Service>(Text(clientId), folder, street);
 }
 
 void zevro_Shutdown() { running.reset(); }

@@ -17,7 +17,7 @@ std::string NewId();  // 32 random hexadecimal digits
 class Service {
 public:
     // Everything is kept in `folder`; empty: nothing is kept.
-    Service(std::string client, std::filesystem::path folder);
+    Service(std::string client, std::filesystem::path folder, std::filesystem::path street = {});
     ~Service() { GiveAnswers(); }
 
     // What a maker's server would say, from "settings.tsv" in the folder: a kind, a name and a value a line,
@@ -36,8 +36,11 @@ public:
     const std::string client;
     const std::filesystem::path folder;
     const std::string device;
-    std::string locale;   // the system's, until the player chooses
-    std::string payload;  // what the game leaves with the hub, beside its progress
+    std::string locale;  // the system's, until the player chooses
+    std::filesystem::path
+        street;  // where the players of this computer meet, unless they choose another folder
+    std::function<void()> each_frame;  // of the hub
+    std::string payload;               // what the progress keeps for the hub, while the game makes it again
     Journal journal;
     Store store;
     Offers offers;

@@ -3,8 +3,10 @@
 #include <fcntl.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <fstream>
+#include <iterator>
 
 namespace {
 
@@ -61,24 +63,36 @@ std::string WriteRow(const Row& row) {
     return line;
 }
 
-std::vector<Row> ReadTable(const std::filesystem::path& file) {
+std::vector<Row> RowsOf(std::string_view content) {
     std::vector<Row> rows;
-    std::error_code ignored;
-    if (!std::filesystem::is_regular_file(file, ignored)) return rows;  // a pipe would never end
-    std::ifstream in(file, std::ios::binary);
-    for (std::string line; std::getline(in, line);) {
-        if (!line.empty()) rows.push_back(ReadRow(line));
+    while (!content.empty()) {
+        const size_t end = std::min(content.find('\n'), content.size());
+        if (end > 0) rows.push_back(ReadRow(std::string(content.substr(0, end))));
+        content.remove_prefix(std::min(end + 1, content.size()));
     }
     return rows;
 }
 
+std::vector<Row> ReadTable(const std::filesystem::path& file) {
+    std::error_code ignored;
+    if (!std::filesystem::is_regular_file(file, ignored)) return {};  // a pipe would never end
+    std::ifstream in(file, std::ios::binary);
+    return RowsOf(std::string(std::istreambuf_iterator<char>(in), {}));
+}
+
 bool WriteTable(const std::filesystem::path& file, const std::vector<Row>& rows) {
+    std::string content;
+    for (const Row& row : rows) content += WriteRow(row) + '\n';
+    return WriteFile(file, content);
+}
+
+bool WriteFile(const std::filesystem::path& file, std::string_view content) {
     std::filesystem::path fresh = file;
     fresh += ".new";
     for (const auto& place : {fresh, file}) MakeRoom(place);
     {
         std::ofstream out(fresh, std::ios::binary);
-        for (const Row& row : rows) out << WriteRow(row) << '\n';
+        out << content;
         out.close();
         if (!out) return false;
     }

@@ -15,6 +15,7 @@ struct Facts {
     Files::Path save_folder;      // progress and settings; never cleaned by the system
     Files::Path cache_folder;     // what can be made or fetched again
     Files::Path program_folder;   // the read-only files that ship with the game
+    Files::Path shared_folder;    // where the players of this computer meet; empty: in their own save folder
     std::string language = "en";  // code of the system's language
     std::string name;             // what its owner calls it
     int memory_mb = 4096;

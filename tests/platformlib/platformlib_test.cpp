@@ -185,38 +185,45 @@ TEST_F(Platform, TextsAndGroupsStayTheSame) {
 
 TEST_F(Platform, TheHubKnowsOnePlayerAndAnswersOnce) {
     std::string locale;
+    const auto number = [](void*, int32_t) {};
+    const auto text = [](void*, const char*) {};
     qorn_LobbexDelegate* const game = qorn_CLobbexDelegate_New(
-        &locale, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {},
+        &locale, number, number, {}, {}, {}, number, text, {}, {}, {}, {}, {}, text, text, {}, {}, text, text,
         [](void* out, const char* language) { *static_cast<std::string*>(out) = language; }, {}, {}, {}, {},
         {}, {}, {}, {}, {}, {}, {});
+    zevro_GraphicsDevice* const graphics = zevro_CGraphicsDevice_New({}, {}, {}, {}, {}, {}, {}, {}, {});
+    qorn_SystemDevice* const system = qorn_CSystemDevice_New({}, {}, number);
     for (int turn = 0; turn < 2; turn++) {  // the game may create its hub again
-        qorn_Lobbex* const hub = qorn_CreateLobbex("res/demo_config", nullptr, nullptr, nullptr, game);
-        EXPECT_STREQ(qorn_ILobbex_GetIngameDataPayload(hub), turn ? "kept" : "");
-        qorn_ILobbex_SetIngameDataPayload(hub, "kept");
+        qorn_Lobbex* const hub = qorn_CreateLobbex("res/demo_config", graphics, nullptr, system, game);
+        const std::string id = qorn_ILobbex_GetCurrentPlayer(hub)->ID;
+        if (turn == 0) qorn_ILobbex_SetIngameDataPayload(hub, ("me " + id + " 7").c_str());
+        EXPECT_EQ(qorn_ILobbex_GetIngameDataPayload(hub), "me " + id + " 7");
         EXPECT_STREQ(qorn_ILobbex_GetCurrentPlayer(hub)->Nick, "");
+        EXPECT_EQ(qorn_ILobbex_GetNetworkStatus(hub), 1);
         EXPECT_STREQ(qorn_IFacebookAPI_GetAccessToken(qorn_ILobbex_GetFacebookAPI(hub)), "");
-
         qorn_ILobbex_ChooseLanguage(hub, "zh");
         EXPECT_EQ(locale, "zh");
-        EXPECT_FALSE(qorn_ILobbex_ShowPopup(hub, "choose_language"));
-        EXPECT_EQ(locale, "en");
 
         int answers = 0;
-        const auto count = [](void* out, int32_t result) { *static_cast<int*>(out) += result; };
+        const auto count = [](void* out, int32_t) { ++*static_cast<int*>(out); };
         qorn_ILobbex_SyncIngameData(hub, &answers, count);
         qorn_ILobbex_SyncIngameData(hub, nullptr, count);
         EXPECT_EQ(answers, 0);
-        for (int frame = 0; frame < 2; frame++)
+        for (int frame = 0; frame < 500 && answers == 0; frame++) {
             zevro_DispatchStoreEvents(nullptr, [](void*, zevro_Request) {});
+            usleep(10000);
+        }
         EXPECT_EQ(answers, 1);
 
         zevro_MoreGamesUI* const panel = qorn_ILobbex_GetMoreGamesUI(hub);
-        zevro_IMoreGamesUI_SetState(panel, 100);
         EXPECT_EQ(zevro_IMoreGamesUI_GetState(panel), 0);
+        EXPECT_FALSE(zevro_IMoreGamesUI_OnPointerPressed(panel, 5, 5));
         zevro_IMoreGamesUI_Dispose(panel);
         zevro_IMoreGamesUI_Release(panel);
     }
     qorn_CLobbexDelegate_Delete(game);
+    qorn_CSystemDevice_Delete(system);
+    zevro_CGraphicsDevice_Delete(graphics);
     qorn_ILobbex_ChooseLanguage(nullptr, "ja");
     Restart();
     EXPECT_STREQ(zevro_GetContextDetails()->LocaleID, "ja");

@@ -152,6 +152,12 @@ TEST_F(Windows, SettingsAreKept) {
 
     const std::string version = RectLib::GetText(Object::Find("WndOptions/H/root/window/version/text"));
     EXPECT_TRUE(game.Tap("WndOptions/H/root/window/language"));
+    game.Play(0.2);
+    EXPECT_EQ(GameDravoScript->Hub().mLobbex.Screen().GetState(), 50);  // it offers all languages
+    GameDravoScript->Hub().OnLanguageChanged("ru");
+    game.Press(Key::Escape);
+    game.Play(0.5);
+    EXPECT_EQ(GameDravoScript->Hub().mLobbex.Screen().GetState(), 0);
     EXPECT_NE(RectLib::GetText(Object::Find("WndOptions/H/root/window/version/text")), version);
 
     EXPECT_TRUE(game.Tap("WndOptions/H/root/window/legal"));

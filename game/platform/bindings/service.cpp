@@ -15,6 +15,8 @@ void Initialize(std::string_view clientId, const std::vector<std::string>& direc
                                     Text::Cat("KD_DATA_PATH=", device.save_folder.native()),
                                     Text::Cat("KD_CACHE_PATH=", device.cache_folder.native()),
                                     Text::Cat("KD_LOCALDATA_PATH=", device.save_folder.native())};
+    if (!device.shared_folder.empty())
+        all.push_back(Text::Cat("KD_SHARED_PATH=", device.shared_folder.native()));
     all.insert(all.end(), directives.begin(), directives.end());
     LIBRARY(zevro_Initialize)(clientId, all);
 }

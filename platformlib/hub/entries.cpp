@@ -1,28 +1,14 @@
+#include <dlfcn.h>
+
 #include <algorithm>
 #include <array>
 
+#include "platformlib/hub/panel.h"
 #include "platformlib/panel.h"
-#include "platformlib/qorn.h"
 #include "platformlib/service.h"
 
-// A hub without a service behind it: one player, no friends, nothing to show. What must reach a server is
-// answered with "no connection"; what the game only keeps in step is taken and forgotten.
-
-struct qorn_AudioDevice {};
-struct qorn_SystemDevice {};
-struct qorn_LobbexDelegate {
-    void* context;
-    void (*OnLanguageChanged)(void* context, const char* locale);
-};
-struct qorn_FacebookAPI {};
-struct qorn_Lobbex : zevro_MoreGamesUI {
-    explicit qorn_Lobbex(const qorn_LobbexDelegate* game) : game(game) {}
-
-    const qorn_LobbexDelegate* const game;
-    qorn_FacebookAPI network;
-    const std::string nick = The().Setting("player", "nick").value_or("");  // nobody told us
-    std::string tab;
-};
+// The entries of the hub. Friends, presents and the copy of the progress live in a folder that players share; what
+// only a maker's server could do is answered with "no connection".
 
 namespace {
 
@@ -35,18 +21,76 @@ size_t CurrentLanguage() {
     return known == kLanguages.end() ? 0 : static_cast<size_t>(known - kLanguages.begin());
 }
 
-void Choose(const qorn_Lobbex* hub, size_t language) {
-    The().SetLocale(kLanguages[language]);
-    if (hub && hub->game) hub->game->OnLanguageChanged(hub->game->context, kLanguages[language]);
-}
-
 template <class Callback, class... Values>
 int32_t NoConnection(void* context, Callback callback, Values... values) {
     The().Answer(context, callback, qorn_RESULT_ERROR_CONNECTION_LOST, values...);
     return 1;
 }
 
+// Its pictures, words and fonts lie beside the library.
+std::filesystem::path PanelFolder() {
+    Dl_info info{};
+    static const char here = 0;
+    return dladdr(&here, &info) && info.dli_fname
+               ? std::filesystem::path(info.dli_fname).parent_path() / "hub"
+               : "";
+}
+
+// What the game reads: it stays as it is until the next question of the same kind.
+struct PlayerRecord {
+    Card card;
+    std::vector<qorn_PlayerStat> stats;
+    std::vector<const char*> wishes;
+    qorn_Player player{};
+
+    const qorn_Player* Of(const Card& from) {
+        card = from;
+        stats = {{"level", card.level}, {"collections", card.collections}, {"investigations", card.places}};
+        wishes.clear();
+        for (const std::string& wish : card.wishes) wishes.push_back(wish.c_str());
+        player = {card.id.c_str(), card.name.c_str(), card.name.c_str(), "",           "",
+                  stats.size(),    stats.data(),      wishes.size(),     wishes.data()};
+        return &player;
+    }
+};
+
 }  // namespace
+
+struct qorn_AudioDevice {};
+struct qorn_FacebookAPI {};
+struct qorn_Lobbex : zevro_MoreGamesUI {
+    qorn_Lobbex(const qorn_LobbexDelegate& game, const zevro_GraphicsDevice& graphics,
+                const qorn_SystemDevice& system)
+        : hub(game, The(), [this](const std::string& item) { return panel.Knows(item); }),
+          panel(hub, game, graphics, system, PanelFolder()) {
+        if (!The().payload.empty()) hub.SetPayload(The().payload);
+        The().each_frame = [this] {
+            hub.Step();
+            panel.Announce();
+        };
+    }
+    ~qorn_Lobbex() override {
+        The().payload = hub.post.memory.Write();
+        The().each_frame = {};
+    }
+
+    int32_t GetState() const override { return panel.GetState(); }
+    bool SetState(int32_t state) override { return panel.SetState(state); }
+    void Draw() override { panel.Draw(); }
+    bool Press(int32_t x, int32_t y) override { return panel.Press(x, y); }
+    bool Release(int32_t x, int32_t y) override { return panel.Release(x, y); }
+    bool Move(int32_t x, int32_t y) override { return panel.Move(x, y); }
+    bool Wheel(int32_t dy, int32_t x, int32_t y) override { return panel.Wheel(dy, x, y); }
+    bool KeyDown(int32_t key) override { return panel.KeyDown(key); }
+    bool KeyUp() override { return panel.GetState() != 0; }
+    bool Char(uint32_t character) override { return panel.Char(character); }
+
+    Hub hub;
+    Panel panel;
+    qorn_FacebookAPI network;
+    std::string tab, payload;
+    PlayerRecord me, other;
+};
 
 // ---- what the game lends to the hub
 
@@ -56,60 +100,87 @@ qorn_AudioDevice* qorn_CAudioDevice_New(void*, void* (*)(void*, const void*, uin
 }
 void qorn_CAudioDevice_Delete(qorn_AudioDevice* self) { delete self; }
 
-qorn_SystemDevice* qorn_CSystemDevice_New(void*, int32_t (*)(void*), void (*)(void*, int32_t)) {
-    return new qorn_SystemDevice;
+qorn_SystemDevice* qorn_CSystemDevice_New(void* context, int32_t (*getKeyboardState)(void*),
+                                          void (*setKeyboardState)(void*, int32_t)) {
+    return new qorn_SystemDevice{context, getKeyboardState, setKeyboardState};
 }
 void qorn_CSystemDevice_Delete(qorn_SystemDevice* self) { delete self; }
 
 qorn_LobbexDelegate* qorn_CLobbexDelegate_New(
-    void* context, void (*)(void*, int32_t), void (*)(void*, int32_t), void (*)(void*), void (*)(void*),
-    void (*)(void*), void (*)(void*, int32_t), void (*)(void*, const char*),
-    void (*)(void*, const char*, const char*), int32_t (*)(void*, const char*),
-    void (*)(void*, const char*, const char*), void (*)(void*, const char*, const char*),
-    void (*)(void*, const char*), void (*)(void*, const char*), void (*)(void*, const char*),
-    void (*)(void*, const char*, int32_t, const char* const*), void (*)(void*, const char*),
-    void (*)(void*, const char*), void (*)(void*, const char*),
-    void (*OnLanguageChanged)(void* context, const char* locale), void (*)(void*), void (*)(void*),
-    void (*)(void*, const char*, void*, qorn_Done), void (*)(void*),
+    void* context, void (*OnConnectionStateChanged)(void*, int32_t), void (*)(void*, int32_t),
+    void (*)(void*), void (*OnPlayerLogin)(void*), void (*OnPlayerChanging)(void*),
+    void (*OnMessageCountChanged)(void*, int32_t), void (*OnGiftAccepted)(void*, const char*),
+    void (*OnGiftSent)(void*, const char*, const char*), int32_t (*)(void*, const char*),
+    void (*)(void*, const char*, const char*),
+    void (*OnHelpRequestConfirmed)(void*, const char*, const char*),
+    void (*OnHelpRequestSent)(void*, const char*), void (*OnIngameDataConflicted)(void*, const char*),
+    void (*OnChatMessageSent)(void*, const char*), void (*)(void*, const char*, int32_t, const char* const*),
+    void (*)(void*, const char*), void (*OnShowPopup)(void*, const char*),
+    void (*OnPopupClosed)(void*, const char*), void (*OnLanguageChanged)(void*, const char*), void (*)(void*),
+    void (*)(void*), void (*ApplyIngameData)(void*, const char*, void*, qorn_Done),
+    void (*ResetIngameData)(void*),
     void (*)(void*, const char*, const char*, int32_t, const char* const*, void*, qorn_Done),
     void (*)(void*, const char*, int32_t), void (*)(void*, const char*, int32_t),
-    void (*)(void*, const char*, int32_t), void (*)(void*, const char*, int32_t), void (*)(void*),
+    void (*ChangeGiftItemCount)(void*, const char*, int32_t),
+    void (*ChangeHelpRequestItemCount)(void*, const char*, int32_t), void (*)(void*),
     void (*)(void*, const char*)) {
-    return new qorn_LobbexDelegate{context, OnLanguageChanged};
+    return new qorn_LobbexDelegate{context,
+                                   OnConnectionStateChanged,
+                                   OnPlayerLogin,
+                                   OnPlayerChanging,
+                                   OnMessageCountChanged,
+                                   OnGiftAccepted,
+                                   OnGiftSent,
+                                   OnHelpRequestConfirmed,
+                                   OnHelpRequestSent,
+                                   OnIngameDataConflicted,
+                                   OnChatMessageSent,
+                                   OnShowPopup,
+                                   OnPopupClosed,
+                                   OnLanguageChanged,
+                                   ApplyIngameData,
+                                   ResetIngameData,
+                                   ChangeGiftItemCount,
+                                   ChangeHelpRequestItemCount};
 }
 void qorn_CLobbexDelegate_Delete(qorn_LobbexDelegate* self) { delete self; }
 
 // ---- the hub
 
-qorn_Lobbex* qorn_CreateLobbex(const char*, zevro_GraphicsDevice*, qorn_AudioDevice*, qorn_SystemDevice*,
-                               qorn_LobbexDelegate* lobbexDelegate) {
-    return new qorn_Lobbex(lobbexDelegate);
+qorn_Lobbex* qorn_CreateLobbex(const char*, zevro_GraphicsDevice* graphics, qorn_AudioDevice*,
+                               qorn_SystemDevice* system, qorn_LobbexDelegate* game) {
+    return graphics && system && game ? new qorn_Lobbex(*game, *graphics, *system) : nullptr;
 }
 zevro_MoreGamesUI* qorn_ILobbex_GetMoreGamesUI(qorn_Lobbex* hub) { return hub; }
 qorn_FacebookAPI* qorn_ILobbex_GetFacebookAPI(qorn_Lobbex* hub) { return &hub->network; }
-int32_t qorn_ILobbex_GetNetworkStatus(qorn_Lobbex*) { return 1; }
+// Offline as long as nobody else lives in the street.
+int32_t qorn_ILobbex_GetNetworkStatus(qorn_Lobbex* hub) { return hub->hub.HasNeighbours() ? 2 : 1; }
 
 int32_t qorn_ILobbex_ShowTab(qorn_Lobbex* hub, const char* tabName) {
-    if (hub) hub->tab = Text(tabName);
-    return 0;
+    hub->tab = Text(tabName);
+    hub->panel.ShowTab(hub->tab);
+    return 1;
 }
 const char* qorn_ILobbex_GetCurrentTabName(qorn_Lobbex* hub) { return hub ? hub->tab.c_str() : nullptr; }
 
-// Nothing pops up. Who wants to choose a language gets the next one.
 int32_t qorn_ILobbex_ShowPopup(qorn_Lobbex* hub, const char* popupName) {
-    if (Text(popupName) == "choose_language") Choose(hub, (CurrentLanguage() + 1) % kLanguages.size());
-    return 0;
+    return hub->panel.ShowPopup(Text(popupName));
 }
-int32_t qorn_ILobbex_ShowPolicyPopup(qorn_Lobbex*, void* context, qorn_Callback callback) {
-    The().Answer(context, callback, qorn_RESULT_OK);
-    return 0;
+int32_t qorn_ILobbex_ShowPolicyPopup(qorn_Lobbex* hub, void* context, qorn_Callback callback) {
+    hub->panel.ShowRules([=] { The().Answer(context, callback, qorn_RESULT_OK); });
+    return 1;
 }
-int32_t qorn_ILobbex_ShowHelpRequestDialog(qorn_Lobbex*, const char*) { return 0; }
+int32_t qorn_ILobbex_ShowHelpRequestDialog(qorn_Lobbex* hub, const char* helpRequestName) {
+    hub->panel.AskFor(Text(helpRequestName));
+    return 1;
+}
 int32_t qorn_ILobbex_ShowClubItemRequestDialog(qorn_Lobbex*, const char*) { return 0; }
 
 void qorn_ILobbex_ChooseLanguage(qorn_Lobbex* hub, const char* wanted) {
     const auto known = std::find(kLanguages.begin(), kLanguages.end(), Text(wanted));
-    if (known != kLanguages.end()) Choose(hub, static_cast<size_t>(known - kLanguages.begin()));
+    if (known == kLanguages.end()) return;
+    The().SetLocale(*known);
+    if (hub) hub->hub.ChooseLanguage(*known);
 }
 const qorn_LanguagesInfo* qorn_ILobbex_GetSupportedLanguages(qorn_Lobbex*) {
     static qorn_LanguagesInfo info;
@@ -119,15 +190,14 @@ const qorn_LanguagesInfo* qorn_ILobbex_GetSupportedLanguages(qorn_Lobbex*) {
 
 // ---- players
 
-// The device is the player's id; "player nick Ann" in the settings gives another name. The game asks for it
-// every frame while it counts something up.
+// The game asks for it every frame while it counts something up.
 const qorn_Player* qorn_ILobbex_GetCurrentPlayer(qorn_Lobbex* hub) {
-    static qorn_Player player;
-    const char* const nick = hub->nick.c_str();
-    player = {The().device.c_str(), nick, nick, "", "", 0, nullptr, 0, nullptr};
-    return &player;
+    return hub->me.Of(hub->hub.post.mine.card);
 }
-int32_t qorn_ILobbex_IsCurrentPlayerTester(qorn_Lobbex*) { return 0; }
+// "player tester yes" in the settings of the service.
+int32_t qorn_ILobbex_IsCurrentPlayerTester(qorn_Lobbex*) {
+    return The().Setting("player", "tester") == "yes";
+}
 int32_t qorn_ILobbex_IsProfileFilled(qorn_Lobbex*) { return 1; }
 int32_t qorn_ILobbex_ChangePlayer(qorn_Lobbex*, const char*, const char*, void* context,
                                   qorn_Callback callback) {
@@ -140,8 +210,9 @@ int32_t qorn_ILobbex_SetPlayerParam(qorn_Lobbex*, const char*, const char*, void
 int32_t qorn_ILobbex_ResetCurrentPlayerProgress(qorn_Lobbex*, void* context, qorn_Callback callback) {
     return NoConnection(context, callback);
 }
-int32_t qorn_ILobbex_DrawAvatar(qorn_Lobbex*, const char*, int32_t, int32_t, int32_t, int32_t, uint32_t) {
-    return 0;
+int32_t qorn_ILobbex_DrawAvatar(qorn_Lobbex* hub, const char* playerID, int32_t x, int32_t y, int32_t width,
+                                int32_t height, uint32_t color) {
+    return hub->panel.DrawFace(Text(playerID), {x, y, width, height}, color);
 }
 int32_t qorn_ILobbex_UnlockAvatar(qorn_Lobbex*, const char*) { return 0; }
 int32_t qorn_ILobbex_GetPlayerAvatarId(qorn_Lobbex*, const char*, void* context,
@@ -151,9 +222,19 @@ int32_t qorn_ILobbex_GetPlayerAvatarId(qorn_Lobbex*, const char*, void* context,
 
 // ---- friends, gifts, visits
 
-int32_t qorn_ILobbex_GetFriendCount(qorn_Lobbex*) { return 0; }
-const qorn_Player* qorn_ILobbex_GetFriendByIndex(qorn_Lobbex*, int32_t) { return nullptr; }
-const qorn_Player* qorn_ILobbex_GetFriendPlayer(qorn_Lobbex*, const char*) { return nullptr; }
+int32_t qorn_ILobbex_GetFriendCount(qorn_Lobbex* hub) {
+    return static_cast<int32_t>(hub->hub.post.Friends().size());
+}
+const qorn_Player* qorn_ILobbex_GetFriendByIndex(qorn_Lobbex* hub, int32_t index) {
+    const std::vector<Card> friends = hub->hub.post.Friends();
+    return index >= 0 && static_cast<size_t>(index) < friends.size()
+               ? hub->other.Of(friends[static_cast<size_t>(index)])
+               : nullptr;
+}
+const qorn_Player* qorn_ILobbex_GetFriendPlayer(qorn_Lobbex* hub, const char* playerID) {
+    const Card* const card = hub->hub.post.Find(Text(playerID));
+    return card ? hub->other.Of(*card) : nullptr;
+}
 int32_t qorn_ILobbex_GetInboxFriendRequestCount(qorn_Lobbex*) { return 0; }
 const qorn_Player* qorn_ILobbex_GetInboxFriendRequestByIndex(qorn_Lobbex*, int32_t) { return nullptr; }
 int32_t qorn_ILobbex_GetOutboxFriendRequestCount(qorn_Lobbex*) { return 0; }
@@ -166,7 +247,12 @@ const qorn_GiftTypeInfo* qorn_ILobbex_GetGiftTypeInfo(qorn_Lobbex*, const char*)
     static constexpr qorn_GiftTypeInfo kNone{};
     return &kNone;
 }
-int32_t qorn_ILobbex_SetWishlistItems(qorn_Lobbex*, int32_t, const char* const*) { return 1; }
+int32_t qorn_ILobbex_SetWishlistItems(qorn_Lobbex* hub, int32_t count, const char* const* items) {
+    std::vector<std::string> wishes;
+    for (int32_t i = 0; i < count; i++) wishes.push_back(Text(items[i]));
+    hub->hub.SetWishes(std::move(wishes));
+    return 1;
+}
 
 int32_t qorn_ILobbex_VisitPlayer(qorn_Lobbex*, const char*, void* context,
                                  void (*callback)(void*, int32_t, const char*, size_t, const char* const*)) {
@@ -187,27 +273,49 @@ int32_t qorn_ILobbex_ReceiveVisitActions(qorn_Lobbex*, void* context,
 
 // ---- the cloud copy of the progress, and what the player has
 
-int32_t qorn_ILobbex_SetIngameData(qorn_Lobbex*, const char*) { return 1; }
-int32_t qorn_ILobbex_SyncIngameData(qorn_Lobbex*, void* context, qorn_Callback callback) {
-    return NoConnection(context, callback);
+int32_t qorn_ILobbex_SetIngameData(qorn_Lobbex* hub, const char* ingameDataPath) {
+    hub->hub.SetProgress(Text(ingameDataPath));
+    return 1;
+}
+int32_t qorn_ILobbex_SyncIngameData(qorn_Lobbex* hub, void* context, qorn_Callback callback) {
+    hub->hub.Sync([=](bool reached) {
+        The().Answer(context, callback, reached ? qorn_RESULT_OK : qorn_RESULT_ERROR_CONNECTION_LOST);
+    });
+    return 1;
 }
 int32_t qorn_ILobbex_GetIngameDataUploadState(qorn_Lobbex*) { return 0; }
-const char* qorn_ILobbex_GetIngameDataPayload(qorn_Lobbex*) { return The().payload.c_str(); }
-void qorn_ILobbex_SetIngameDataPayload(qorn_Lobbex*, const char* text) { The().payload = Text(text); }
-void qorn_ILobbex_MergeIngameDataPayload(qorn_Lobbex*, const char* text) {
-    if (The().payload.empty()) The().payload = Text(text);
+const char* qorn_ILobbex_GetIngameDataPayload(qorn_Lobbex* hub) {
+    hub->payload = hub->hub.post.memory.Write();
+    return hub->payload.c_str();
 }
-int32_t qorn_ILobbex_SetIngameStat(qorn_Lobbex*, const char*, int32_t) { return 1; }
+void qorn_ILobbex_SetIngameDataPayload(qorn_Lobbex* hub, const char* text) {
+    hub->hub.SetPayload(Text(text));
+}
+void qorn_ILobbex_MergeIngameDataPayload(qorn_Lobbex* hub, const char* text) {
+    hub->hub.MergePayload(Text(text));
+}
+int32_t qorn_ILobbex_SetIngameStat(qorn_Lobbex* hub, const char* key, int32_t value) {
+    hub->hub.SetStat(Text(key), value);
+    return 1;
+}
 int32_t qorn_ILobbex_SendIngameStats(qorn_Lobbex*, void* context, qorn_Callback callback) {
     return NoConnection(context, callback);
 }
 void qorn_ILobbex_EarnResource(qorn_Lobbex*, const char*, int32_t) {}
 void qorn_ILobbex_SetResourceItemCount(qorn_Lobbex*, const char*, int32_t) {}
-void qorn_ILobbex_SetGiftItemLocked(qorn_Lobbex*, const char*, int32_t) {}
-void qorn_ILobbex_SetConsumableGiftItemCount(qorn_Lobbex*, const char*, int32_t) {}
+void qorn_ILobbex_SetGiftItemLocked(qorn_Lobbex* hub, const char* giftName, int32_t isLocked) {
+    hub->hub.things[Text(giftName)].locked = isLocked != 0;
+}
+void qorn_ILobbex_SetConsumableGiftItemCount(qorn_Lobbex* hub, const char* giftName, int32_t count) {
+    Hub::Thing& thing = hub->hub.things[Text(giftName)];
+    thing.consumable = true;
+    thing.count = count;
+}
 void qorn_ILobbex_SetGiftItemsCollectionCollected(qorn_Lobbex*, const char*, int32_t) {}
 void qorn_ILobbex_SetHelpRequestsCollectionCollected(qorn_Lobbex*, const char*, int32_t) {}
-void qorn_ILobbex_SetHelpRequestItemCount(qorn_Lobbex*, const char*, int32_t) {}
+void qorn_ILobbex_SetHelpRequestItemCount(qorn_Lobbex* hub, const char* helpRequestName, int32_t count) {
+    hub->hub.helps[Text(helpRequestName)] = count;
+}
 
 // ---- purchases of the hub: there are none, the store has its own
 

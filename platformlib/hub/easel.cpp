@@ -1,0 +1,276 @@
+#include "platformlib/hub/easel.h"
+
+#include <png.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstdlib>
+#include <utility>
+
+#include "platformlib/table.h"
+
+namespace {
+
+constexpr float kScroll = 20;  // units of movement make a tap a drag
+
+struct FormOf {
+    float width, height;
+};
+constexpr FormOf kForms[] = {{2090, 1190}, {1290, 1740}, {822, 1462}};
+
+// The pages are premultiplied, and the game multiplies again.
+std::vector<uint8_t> ReadPage(const std::filesystem::path& file, int& width, int& height) {
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    if (!png_image_begin_read_from_file(&image, file.c_str())) return {};
+    image.format = PNG_FORMAT_RGBA;
+    std::vector<uint8_t> pixels(PNG_IMAGE_SIZE(image));
+    if (!png_image_finish_read(&image, nullptr, pixels.data(), 0, nullptr)) return {};
+    width = static_cast<int>(image.width);
+    height = static_cast<int>(image.height);
+    for (size_t i = 0; i + 3 < pixels.size(); i += 4) {
+        const int alpha = std::max<int>(pixels[i + 3], 1);
+        for (size_t part = 0; part < 3; part++)
+            pixels[i + part] = static_cast<uint8_t>(std::min(pixels[i + part] * 255 / alpha, 255));
+    }
+    return pixels;
+}
+
+}  // namespace
+
+Easel::Easel(const zevro_GraphicsDevice& device, const std::filesystem::path& folder)
+    : words(folder / "texts/terms.tsv"), device_(device), folder_(folder), letters_(device, folder / "data") {
+    for (const auto& row : ReadTable(folder / "pictures/index.tsv")) {
+        if (row.size() != 12) continue;
+        const auto number = [&](size_t i) { return std::strtof(row[i].c_str(), nullptr); };
+        const auto whole = [&](size_t i) { return std::atoi(row[i].c_str()); };
+        auto page = std::find(page_names_.begin(), page_names_.end(), row[1]);
+        if (page == page_names_.end()) page = page_names_.insert(page, row[1]);
+        pictures_[row[0]] = {static_cast<int>(page - page_names_.begin()),
+                             whole(2),
+                             whole(3),
+                             whole(4),
+                             whole(5),
+                             number(6),
+                             number(7),
+                             number(8),
+                             number(9),
+                             number(10),
+                             number(11)};
+    }
+}
+
+Easel::~Easel() {
+    for (const auto& [page, image] : pages_) device_.destroyImage(device_.context, image);
+    if (whole_.second) device_.destroyImage(device_.context, whole_.second);
+}
+
+zevro_Image Easel::PageOf(int page) {
+    const auto known = pages_.find(page);
+    if (known != pages_.end()) return known->second;
+    int width = 0, height = 0;
+    const auto pixels =
+        ReadPage(folder_ / "pictures" / page_names_[static_cast<size_t>(page)], width, height);
+    const zevro_Image image = pixels.empty()
+                                  ? nullptr
+                                  : device_.createImage(device_.context, static_cast<uint32_t>(width),
+                                                        static_cast<uint32_t>(height), pixels.data(), 0);
+    return pages_[page] = image;
+}
+
+// ---- The frame
+
+void Easel::Begin() {
+    const zevro_TRect safe = device_.getSafeArea(device_.context);
+    const auto width = static_cast<float>(safe.Width), height = static_cast<float>(safe.Height);
+    const float factor = 0.35f * device_.getScaleFactor(device_.context);
+    form_ = width > height ? Form::Wide : width / factor < 1000 ? Form::Phone : Form::Tall;
+    const FormOf& form = kForms[static_cast<int>(form_)];
+    unit_ = std::min({factor, width / form.width, height / form.height});
+    longer_ = std::max(height / unit_ - form.height, 0.0f);
+    middle_ = {static_cast<float>(safe.X) + width / 2, static_cast<float>(safe.Y) + height / 2};
+    origin_ = {};
+    scale_ = 1;
+    clips_ = false;
+    dragged_ = std::exchange(coming_, 0.0f) / unit_;
+}
+
+void Easel::End() {
+    touch_.tapped = false;
+    if (!touch_.down) scrolls_ = false;
+    letters_.EndFrame();
+}
+
+Easel::Group::Group(Easel& easel, Spot at, float scale)
+    : easel(easel), before(easel.origin_), scale_before(easel.scale_) {
+    easel.origin_ = easel.origin_ + Spot{at.x * easel.scale_, at.y * easel.scale_};
+    easel.scale_ *= scale;
+}
+Easel::Group::~Group() {
+    easel.origin_ = before;
+    easel.scale_ = scale_before;
+}
+
+Spot Easel::ToPixels(Spot at) const {
+    return {middle_.x + (origin_.x + at.x * scale_) * unit_, middle_.y - (origin_.y + at.y * scale_) * unit_};
+}
+
+void Easel::Clip(Spot middle, Extent size) {
+    const Spot at = ToPixels(middle);
+    const float w = size.w * scale_ * unit_ / 2, h = size.h * scale_ * unit_ / 2;
+    clip_[0] = at.x - w, clip_[1] = at.y - h, clip_[2] = at.x + w, clip_[3] = at.y + h;
+    clips_ = true;
+}
+
+// ---- Drawing
+
+// A part of an image on a rectangle of the screen; what lies outside of the clip is cut from both.
+void Easel::Quad(zevro_Image image, float sx, float sy, float sw, float sh, float x, float y, float w,
+                 float h, uint32_t tint) const {
+    if (clips_) {
+        const float left = std::max(clip_[0] - x, 0.0f), top = std::max(clip_[1] - y, 0.0f);
+        const float right = std::max(x + w - clip_[2], 0.0f), bottom = std::max(y + h - clip_[3], 0.0f);
+        if (left + right >= w || top + bottom >= h) return;
+        const float kx = sw / w, ky = sh / h;
+        sx += left * kx, sw -= (left + right) * kx, x += left, w -= left + right;
+        sy += top * ky, sh -= (top + bottom) * ky, y += top, h -= top + bottom;
+    }
+    const zevro_TRect src = {static_cast<int32_t>(std::lround(sx)), static_cast<int32_t>(std::lround(sy)),
+                             static_cast<int32_t>(std::lround(sw)), static_cast<int32_t>(std::lround(sh))};
+    if (src.Width < 1 || src.Height < 1 || w <= 0 || h <= 0) return;
+    device_.drawImage(device_.context, image, w / static_cast<float>(src.Width), 0, 0,
+                      h / static_cast<float>(src.Height), x, y, src, tint);
+}
+
+void Easel::Picture(const std::string& name, Spot at, Extent size, uint32_t tint, float corners) {
+    const auto known = pictures_.find(name);
+    if (known == pictures_.end()) return;
+    const Picture_& p = known->second;
+    const zevro_Image page = PageOf(p.page);
+    if (!page) return;
+    if (size.w == 0) size = {p.units_w, p.units_h};
+    const float k = scale_ * unit_;
+    const Spot middle = ToPixels(at);
+    const float x = std::round(middle.x - size.w * k / 2), y = std::round(middle.y - size.h * k / 2);
+    const float w = std::round(size.w * k), h = std::round(size.h * k);
+    const auto px = static_cast<float>(p.x), py = static_cast<float>(p.y), pw = static_cast<float>(p.w),
+               ph = static_cast<float>(p.h);
+    if (p.left + p.top + p.right + p.bottom == 0) return Quad(page, px, py, pw, ph, x, y, w, h, tint);
+    const float density = pw / p.units_w;
+    // Margins never cross: a narrow thing has smaller ones.
+    const float fit = std::min({1.0f, w / std::max((p.left + p.right) * corners * k, 1.0f),
+                                h / std::max((p.top + p.bottom) * corners * k, 1.0f)});
+    const float ck = corners * k * fit;
+    const float from_x[] = {0, std::round(p.left * density), pw - std::round(p.right * density), pw};
+    const float from_y[] = {0, std::round(p.top * density), ph - std::round(p.bottom * density), ph};
+    const float to_x[] = {0, std::round(p.left * ck), w - std::round(p.right * ck), w};
+    const float to_y[] = {0, std::round(p.top * ck), h - std::round(p.bottom * ck), h};
+    for (int i = 0; i < 3; i++) {
+        for (int j = 0; j < 3; j++)
+            Quad(page, px + from_x[i], py + from_y[j], from_x[i + 1] - from_x[i], from_y[j + 1] - from_y[j],
+                 x + to_x[i], y + to_y[j], to_x[i + 1] - to_x[i], to_y[j + 1] - to_y[j], tint);
+    }
+}
+
+void Easel::Shade(uint32_t color) {
+    const zevro_TRect all = device_.getViewport(device_.context);
+    device_.drawImage(device_.context, nullptr, 1, 0, 0, 1, static_cast<float>(all.X),
+                      static_cast<float>(all.Y), all, color);
+}
+
+const Letters::Written& Easel::Write(const std::string& text, Extent box, const Style& style) {
+    const float k = scale_ * unit_, least = style.least > 0 ? style.least : style.height * 0.6f;
+    return letters_.Write(text, style.hand, style.height * k, least * k, box.w * k, box.h * k, style.align,
+                          words.Language(), style.one_line);
+}
+
+Extent Easel::Measure(const std::string& text, Extent box, const Style& style) {
+    const Letters::Written& line = Write(text, box, style);
+    const float k = scale_ * unit_, edge = 2 * (std::floor(style.height * k / 4) + 1);
+    return {(static_cast<float>(line.width) - edge) / k, (static_cast<float>(line.height) - edge) / k};
+}
+
+bool Easel::DrawWhole(const std::string& name, zevro_TRect place, uint32_t tint) {
+    const auto known = pictures_.find(name);
+    if (known == pictures_.end()) return false;
+    const Picture_& p = known->second;
+    if (whole_.first != name) {
+        int width = 0, height = 0;
+        const auto page =
+            ReadPage(folder_ / "pictures" / page_names_[static_cast<size_t>(p.page)], width, height);
+        if (page.empty()) return false;
+        std::vector<uint8_t> pixels;
+        for (int row = 0; row < p.h; row++) {
+            const auto from = page.begin() + 4 * ((p.y + row) * width + p.x);
+            pixels.insert(pixels.end(), from, from + 4 * p.w);
+        }
+        const zevro_Image image = device_.createImage(device_.context, static_cast<uint32_t>(p.w),
+                                                      static_cast<uint32_t>(p.h), pixels.data(), 0);
+        const zevro_Image old = std::exchange(whole_, {name, image}).second;
+        if (old) device_.destroyImage(device_.context, old);
+    }
+    device_.drawImage(device_.context, whole_.second,
+                      static_cast<float>(place.Width) / static_cast<float>(p.w), 0, 0,
+                      static_cast<float>(place.Height) / static_cast<float>(p.h), static_cast<float>(place.X),
+                      static_cast<float>(place.Y), {0, 0, p.w, p.h}, tint);
+    return true;
+}
+
+void Easel::Text(const std::string& text, Spot at, Extent box, const Style& style) {
+    if (text.empty()) return;
+    const Letters::Written& line = Write(text, box, style);
+    if (!line.image) return;
+    const float k = scale_ * unit_, w = static_cast<float>(line.width), h = static_cast<float>(line.height);
+    const float edge = std::floor(style.height * k / 4) + 1;
+    const Spot place = ToPixels(at);
+    const float x = std::round(style.align < 0   ? place.x - edge
+                               : style.align > 0 ? place.x - w + edge
+                                                 : place.x - w / 2);
+    const float y = std::round(place.y - h / 2);
+    if (style.shadow) Quad(line.image, 0, 0, w, h, x, y + std::round(3 * k), w, h, style.shadow);
+    Quad(line.image, 0, 0, w, h, x, y, w, h, style.color);
+}
+
+// ---- Input
+
+void Easel::Press(int x, int y) {
+    touch_ = {x, y, y, true, false, x, y};
+    scrolls_ = false;
+}
+
+void Easel::Move(int x, int y) {
+    if (!touch_.down) return;
+    const float way = std::hypot(static_cast<float>(x - touch_.x), static_cast<float>(y - touch_.y));
+    if (way > kScroll * unit_) scrolls_ = true;
+    if (scrolls_) coming_ += static_cast<float>(touch_.last_y - y);
+    touch_.last_y = y;
+}
+
+void Easel::Release(int x, int y) {
+    touch_.tapped = touch_.down && !scrolls_;
+    touch_.down = false;
+    touch_.up_x = x, touch_.up_y = y;
+}
+
+bool Easel::IsInside(int x, int y, Spot at, Extent size) const {
+    const auto px = static_cast<float>(x), py = static_cast<float>(y);
+    if (clips_ && (px < clip_[0] || px > clip_[2] || py < clip_[1] || py > clip_[3])) return false;
+    const Spot middle = ToPixels(at);
+    const float k = scale_ * unit_ / 2;
+    return std::abs(px - middle.x) <= size.w * k && std::abs(py - middle.y) <= size.h * k;
+}
+
+bool Easel::IsHeld(Spot at, Extent size) const {
+    return !deaf_ && touch_.down && !scrolls_ && IsInside(touch_.x, touch_.y, at, size);
+}
+
+bool Easel::Tapped(Spot at, Extent size) {
+    const bool tapped = !deaf_ && touch_.tapped && IsInside(touch_.x, touch_.y, at, size) &&
+                        IsInside(touch_.up_x, touch_.up_y, at, size);
+    if (tapped) touch_.tapped = false;  // one thing answers
+    return tapped;
+}
+
+float Easel::DraggedIn(Spot at, Extent size) const {
+    return !deaf_ && dragged_ != 0 && IsInside(touch_.x, touch_.y, at, size) ? dragged_ / scale_ : 0;
+}

@@ -1,0 +1,104 @@
+// The hub behind its panel: who plays here, what the street says, and what the game hears of it. The game is only
+// called from Step, never while the panel draws.
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "platformlib/hub/cloud.h"
+#include "platformlib/hub/game.h"
+#include "platformlib/hub/post.h"
+#include "platformlib/hub/postman.h"
+
+class Service;
+
+class Hub {
+public:
+    Hub(const qorn_LobbexDelegate& game, Service& service,
+        std::function<bool(const std::string& item)> knows);
+    void Step();  // every frame
+
+    Post post;
+    bool IsReachable() const { return reachable_; }
+    bool HasNeighbours() const { return reachable_ && !post.Neighbours().empty(); }
+    void Later(std::function<void()> action) { actions_.push_back(std::move(action)); }
+
+    // ---- Who plays on this device; each has a progress of his own
+    struct Player {
+        std::string id, name, face;
+    };
+    const std::vector<Player>& Players() const { return players_; }
+    const Player& Me() const { return players_[me_]; }
+    enum class Said { Fine, Taken, Unreadable };
+    Said Rename(const std::string& name);
+    void ChooseFace(const std::string& face);
+    Said AddPlayer(const std::string& name, const std::string& face);  // and plays as him
+    void ChangePlayer(const std::string& id);
+
+    // ---- The folder
+    std::filesystem::path Street() const { return street_; }
+    bool MoveTo(const std::filesystem::path& folder);  // false: nothing can be written there
+
+    // ---- Things that can be given away. What isn't consumable costs nothing.
+    struct Thing {
+        int count = 0;
+        bool consumable = false, locked = false;
+    };
+    std::map<std::string, Thing> things;
+    std::map<std::string, int> helps;  // what friends may ask for, and how much of it I have
+    void Befriend(const std::string& player);
+    void Accept(const Post::Waiting& waiting);
+    void Refuse(const Post::Waiting& waiting);
+    bool Help(const Post::Waiting& waiting);  // false: I have none
+    bool SendGift(const std::string& to, const std::string& item);
+    void Ask(const std::vector<std::string>& friends, const std::string& item);
+    void Say(const std::string& to, const std::string& words);
+    void ReadAll(const std::string& with);
+
+    // ---- The progress: where it lies, what it keeps for us, and its copy in the street
+    void SetProgress(const std::string& file);
+    void Sync(std::function<void(bool reached)> done);
+    void SetPayload(const std::string& text);
+    void MergePayload(const std::string& text);
+    void SetStat(const std::string& name, int value);
+    void SetWishes(std::vector<std::string> wishes);
+    void ChooseLanguage(const char* language) { game_.OnLanguageChanged(game_.context, language); }
+
+private:
+    std::filesystem::path FolderOf(const char* name) const;  // with a "progress.save" for the game
+    std::optional<std::string> ReadProgress() const;
+    void ReadPlayers();
+    void WritePlayers() const;
+    void Become(size_t player);
+    void PlayAs(size_t player);
+    void Hear(Postman::News news);
+    void LookAtProgress();
+    void StepCloud();
+    void Deliver(const House& house, const std::string& copy);
+    void WriteStanding() const;
+    void ReadStanding();
+
+    const qorn_LobbexDelegate& game_;
+    Service& service_;
+    std::filesystem::path street_;
+    std::unique_ptr<Postman> postman_;
+    std::vector<std::function<void()>> actions_;
+    std::vector<Player> players_;
+    size_t me_ = 0;
+    bool reachable_ = false, heard_ = false, changed_ = false;
+    int messages_ = -1;
+
+    std::string progress_;
+    std::filesystem::file_time_type progress_seen_{};
+    Standing standing_;
+    std::vector<std::function<void(bool)>> syncing_;
+    bool wants_sync_ = false;
+    std::vector<House> houses_;
+    std::optional<Verdict> fetching_;
+    std::optional<SavedCopy> conflict_;  // the game has it, and hasn't settled it yet
+    std::vector<std::string> refused_;   // copies that this version can't read
+};

@@ -1,0 +1,50 @@
+// Lines of text as images of their own, made when they are first drawn and kept while they are shown.
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <map>
+#include <memory>
+#include <string>
+#include <tuple>
+#include <vector>
+
+#include "platformlib/hub/game.h"
+
+class Letters {
+public:
+    enum class Hand { Title, Bold };
+
+    Letters(const zevro_GraphicsDevice& device, const std::filesystem::path& fonts);
+    ~Letters();
+
+    struct Written {
+        zevro_Image image = nullptr;
+        int width = 0, height = 0;  // pixels
+    };
+    // Words of this height in pixels, broken into lines that are no wider than `width`. What doesn't fit into the
+    // box becomes smaller, down to `least` pixels; a single line is then cut. `align`: -1 left, 0 middle, 1 right.
+    const Written& Write(const std::string& text, Hand hand, float height, float least, float width,
+                         float box_height, int align, const std::string& language, bool one_line);
+    void EndFrame();  // forgets what hasn't been drawn for a while
+
+private:
+    struct Fonts;
+    struct Line {
+        std::u32string text;
+        float width = 0;
+    };
+    std::vector<Line> Break(const std::u32string& text, Hand hand, float width) const;
+    void Cut(Line& line, Hand hand, float width) const;
+    Written Paint(const std::vector<Line>& lines, Hand hand, float height, int align) const;
+
+    const zevro_GraphicsDevice& device_;
+    const std::unique_ptr<Fonts> fonts_;
+    using Key = std::tuple<std::string, int, int, int, int, int, bool>;
+    struct Kept {
+        Written written;
+        int frame = 0;
+    };
+    std::map<Key, Kept> kept_;
+    int frame_ = 0;
+};

@@ -1,0 +1,371 @@
+// The five pages of the panel.
+#include <algorithm>
+
+#include "platformlib/hub/panel.h"
+
+namespace {
+
+constexpr const char* kSayings[] = {"UI_HUB_SAY_EVENING", "UI_HUB_THANKS", "UI_HUB_SAY_FOUND",
+                                    "UI_HUB_SAY_NIGHT"};
+constexpr uint32_t kSoft = 0xff8a5a34, kFaint = 0xff7a4420;
+
+}  // namespace
+
+// ---- Who I am
+
+void Panel::PageMe() {
+    const Card& me = hub_.post.mine.card;
+    const Easel::Group page(easel_, {0, -70 + easel_.Longer() / 2});
+    {
+        const Easel::Group card(easel_, At({-628, 0}, {0, 480}, {0, 416}));
+        easel_.Picture("hub_card", {}, By<Extent>({600, 850}, {1096, 420}, {704, 356}));
+        Face(me, At({0, 262}, {-395, 36}, {-230, 36}), By(1.0f, 1.2f, 0.84f), true);
+        TextField(name_, Term("UI_HUB_SOMEBODY"), At({0, 70}, {130, 120}, {108, 98}),
+                  By<Extent>({500, 116}, {700, 116}, {440, 110}), 52, 0);
+        const auto fact = [&](const char* term, int value, Spot left, Spot right) {
+            Ink(Term(term), left, {300, 50}, 38, -1, 0xff36221a, 24);
+            Ink(std::to_string(value), right, {150, 50}, 44, 1);
+        };
+        fact("UI_RATING_COLLECTIONS", me.collections, At({-230, -42}, {-200, 20}, {-94, 12}),
+             At({230, -42}, {460, 20}, {310, 12}));
+        fact("UI_RATING_LOCATIONS", me.places, At({-230, -98}, {-200, -36}, {-94, -36}),
+             At({230, -98}, {460, -36}, {310, -36}));
+        easel_.Picture("hub_line", At({0, -146}, {130, -78}, {108, -70}),
+                       By<Extent>({520, 14}, {520, 14}, {440, 14}));
+        const bool wishes = !me.wishes.empty();
+        Ink(Term(wishes ? "UI_HUB_WISHES" : "UI_HUB_NO_WISHES"), At({0, -190}, {-60, -130}, {0, -108}),
+            By<Extent>({500, 50}, {300, 60}, {190, 50}), 38, 0, kSoft, 24);
+        for (size_t i = 0; i < std::min<size_t>(me.wishes.size(), 3); i++) {
+            const float step = static_cast<float>(i);
+            Cell(me.wishes[i],
+                 At({-160 + 160 * step, -300}, {180 + 130 * step, -134}, {144 + 80 * step, -108}),
+                 By(1.0f, 0.74f, 0.46f));
+        }
+    }
+    Head("UI_HUB_FACE", At({308, 378}, {0, 206}, {0, 194}), By<Extent>({1160, 76}, {1160, 76}, {690, 70}));
+    for (int i = 0; i < 16; i++) {
+        const int across = By(6, 6, 4);
+        const float x = static_cast<float>(i % across), y = static_cast<float>(i / across);
+        const Spot at = At({-182 + 196 * x, 245 - 190 * y}, {-455 + 182 * x, 80 - 182 * y},
+                           {-264 + 176 * x, 96 - 148 * y});
+        const float scale = By(0.74f, 0.74f, 0.6f);
+        Card face;
+        face.face = kFaces[i];
+        Face(face, at, scale, false, FaceOf(me) == kFaces[i] ? "hub_ring_on" : "hub_ring");
+        if (easel_.Tapped(at, {240 * scale, 240 * scale}))
+            hub_.Later([this, i] { hub_.ChooseFace(kFaces[i]); });
+    }
+    // Who plays on this device: another one has another museum.
+    const Easel::Group players(easel_, At({308, -338}, {0, -574}, {0, -504}));
+    easel_.Picture("hub_card", {}, By<Extent>({1190, 176}, {1096, 200}, {704, 164}));
+    Ink(Term("UI_HUB_PLAYERS"), At({-400, 0}, {-360, 0}, {-250, 0}),
+        By<Extent>({330, 120}, {310, 120}, {160, 110}), 44, 0, 0xff36221a, 28);
+    const size_t most = 3;
+    float step = 0;
+    for (const Hub::Player& player : hub_.Players()) {
+        const bool plays = player.id == hub_.Me().id;
+        if (!plays && step >= static_cast<float>(most)) continue;
+        Card card;
+        card.id = player.id;
+        card.face = player.face;
+        const Spot at = At({-150 + 150 * step, 4}, {-120 + 150 * step, 4}, {-98 + 116 * step, 3});
+        Face(card, at, By(0.58f, 0.58f, 0.47f), false, plays ? "hub_ring_on" : "hub_ring");
+        if (!plays && easel_.Tapped(at, {140, 140})) {
+            whom_ = player.id;
+            popup_ = Popup::Question;
+        }
+        step++;
+    }
+    const bool is_wide = easel_.GetForm() == Easel::Form::Wide;
+    if (is_wide ? Go(Term("UI_HUB_NEW_PLAYER"), {420, 0}, 300, "blue")
+                : Go("+", At({}, {400, 0}, {262, 0}), 150, "blue", By(1.0f, 1.0f, 0.8f))) {
+        newcomer_.text.clear();
+        new_face_ = kFaces[hub_.Players().size() % 16];
+        popup_ = Popup::Newcomer;
+    }
+}
+
+// ---- Friends: what waits for me, then who they are
+
+void Panel::AnswerOf(const Post::Waiting& waiting) {
+    if (waiting.is_friendship || waiting.letter.kind != Letter::Kind::Ask) return hub_.Accept(waiting);
+    if (hub_.Help(waiting)) Tell("UI_HUB_SENT");
+}
+
+void Panel::LetterRow(const Post::Waiting& waiting, Spot at) {
+    const Letter& letter = waiting.letter;
+    const Card* const from = hub_.post.Find(letter.from);
+    if (!from) return;
+    const bool is_gift = !waiting.is_friendship && letter.kind != Letter::Kind::Ask;
+    const bool may = is_gift || waiting.is_friendship || hub_.helps[letter.what] > 0;
+    const Easel::Group row(easel_, at);
+    easel_.Picture("hub_card_gold", {}, By<Extent>({916, 200}, {1096, 200}, {704, 290}));
+    Face(*from, At({-366, 4}, {-456, 4}, {-264, 50}), 0.62f);
+    const Spot thing = At({-234, 0}, {-316, 0}, {-132, 44});
+    if (waiting.is_friendship) easel_.Picture("hub_sign_friend", thing, {112, 112});
+    else Item(letter.what, thing, 112);
+    Name(*from, At({-168, 36}, {-240, 36}, {-64, 90}), By<Extent>({296, 56}, {420, 56}, {390, 56}));
+    Ink(Term(waiting.is_friendship ? "UI_HUB_SAYS_FRIENDS"
+             : is_gift             ? "UI_HUB_SAYS_GIFT"
+                                   : "UI_HUB_SAYS_HELP"),
+        At({-168, -34}, {-240, -34}, {-64, 26}), By<Extent>({296, 88}, {420, 88}, {390, 76}), 38, -1, kFaint,
+        26);
+    const char* const yes = waiting.is_friendship ? "UI_HUB_GLADLY"
+                            : is_gift             ? "UI_HUB_THANKS"
+                                                  : "UI_HUB_GIVE";
+    if (Go(Term(yes), At({252, 0}, {330, 0}, {40, -78}), By(240.0f, 240.0f, 340.0f), may ? "green" : "gray",
+           0.92f) &&
+        may)
+        hub_.Later([this, waiting] { AnswerOf(waiting); });
+    if (!is_gift && Close(At({406, 2}, {494, 2}, {288, -76}), 92))
+        hub_.Later([this, waiting] { hub_.Refuse(waiting); });
+}
+
+void Panel::FriendRow(const Card& card, Spot at) {
+    Person(card, at, 34);
+    const Easel::Group row(easel_, at);
+    for (size_t i = 0; i < std::min<size_t>(card.wishes.size(), 3); i++) {
+        const float step = 78 * static_cast<float>(i);
+        Item(card.wishes[i], At({-222 + step, -34}, {-312 + step, -34}, {-130 + step, -34}), 76);
+    }
+    const bool may = hub_.post.GiftsLeft(card.id) > 0;
+    const float scale = By(1.0f, 1.0f, 0.84f);
+    if (Sign(may ? "friends" : "tomorrow", At({214, 0}, {306, 0}, {150, 0}), may ? "green" : "gray", scale)) {
+        if (may) {
+            whom_ = card.id;
+            item_.clear();
+            popup_ = Popup::Send;
+        } else {
+            Tell("UI_HUB_TIRED");
+        }
+    }
+    if (Sign("chat", At({362, 0}, {454, 0}, {270, 0}), "blue", scale)) {
+        whom_ = card.id;
+        page_ = Page::Chat;
+    }
+}
+
+void Panel::PageFriends() {
+    const std::vector<Post::Waiting> waiting = hub_.post.ForMe();
+    const std::vector<Card> friends = hub_.post.Friends();
+    if (waiting.empty() && friends.empty())
+        return Empty("hub_pigeon_sleeps", "UI_HUB_NO_FRIENDS", "UI_HUB_NEIGHBOURS",
+                     [this] { page_ = Page::Neighbours; });
+    const float more = easel_.Longer();
+    const Easel::Group page(easel_, {0, -70 + more / 2});
+    const Extent title = By<Extent>({880, 76}, {880, 76}, {690, 70});
+    Head("UI_HUB_FOR_YOU", At({-468, 382}, {0, 660}, {0, 562}), title);
+    const Spot letters = At({-468, 26}, {0, 334}, {0, 229});
+    List(letters_, letters, By<Extent>({916, 630}, {1096, 588}, {704, 596}), By(210.0f, 196.0f, 298.0f),
+         waiting.size(), [&](size_t i, float y) {
+             LetterRow(waiting[i], {letters.x, y});
+         });
+    if (waiting.empty())
+        Cream(Term("UI_HUB_NO_WORD"), letters, By<Extent>({760, 200}, {900, 200}, {600, 200}));
+    Head("UI_HUB_FRIENDS", At({468, 382}, {0, 4}, {0, -114}), title);
+    const Extent area = By<Extent>({916, 630}, {1096, 588 + more}, {704, 380 + more});
+    const Spot middle = At({468, 26}, {0, -326 - more / 2}, {0, -339 - more / 2});
+    List(friends_, middle, area, By(210.0f, 196.0f, 206.0f), friends.size(), [&](size_t i, float y) {
+        FriendRow(friends[i], {middle.x, y});
+    });
+    std::string left = Term("UI_HUB_LEFT");
+    if (const size_t at = left.find("{0}"); at != std::string::npos)
+        left.replace(at, 3, std::to_string(hub_.post.GiftsLeft("")));
+    Cream(left, At({0, -376}, {0, -668 - more}, {0, -574 - more}),
+          By<Extent>({1700, 60}, {1000, 60}, {680, 60}));
+}
+
+// ---- Neighbours: whoever shares the street
+
+void Panel::PageNeighbours() {
+    const std::vector<Card> neighbours = hub_.post.Neighbours();
+    if (neighbours.empty())
+        return Empty("hub_pigeon_sleeps", "UI_HUB_NOBODY", "UI_HUB_INVITE", [this] { page_ = Page::Invite; });
+    const float more = easel_.Longer();
+    const Easel::Group page(easel_, {0, -70});
+    const bool is_wide = easel_.GetForm() == Easel::Form::Wide;
+    if (!is_wide) Head("UI_HUB_NEIGHBOURS", At({}, {0, 640 + more / 2}, {0, 562 + more / 2}), {690, 76});
+    const size_t across = is_wide ? 2 : 1, houses = std::max<size_t>(neighbours.size(), 8);
+    const Extent area = By<Extent>({1852, 840}, {1096, 1250 + more}, {704, 1040 + more});
+    const Spot middle = At({0, 0}, {0, -35}, {0, -6});
+    List(neighbours_, middle, area, 210, (houses + across - 1) / across, [&](size_t row, float y) {
+        for (size_t i = row * across; i < (row + 1) * across; i++) {
+            const Spot at{is_wide ? (i % 2 == 0 ? -468.0f : 468.0f) : 0, y};
+            if (i >= neighbours.size()) {
+                easel_.Picture("hub_card_empty", at, By<Extent>({916, 200}, {1096, 200}, {704, 200}));
+                easel_.Picture("hub_sign_neighbours", at, {130, 130}, 0x40e8c08a);
+                continue;
+            }
+            const Card& card = neighbours[i];
+            Person(card, at, 2);
+            const Post::Bond bond = hub_.post.BondWith(card.id);
+            const Spot button = at + At({286, 0}, {370, 0}, {222, 0});
+            const float scale = By(1.0f, 1.0f, 0.78f);
+            if (bond == Post::Bond::Friend) {
+                easel_.Picture("hub_sign_friend", button, {120, 120});
+            } else if (bond == Post::Bond::Asked) {
+                if (Go(Term("UI_HUB_ASKED"), button, 300, "gray", scale)) Tell("UI_HUB_ASKED");
+            } else if (Go(Term(bond == Post::Bond::AsksMe ? "UI_HUB_GLADLY" : "UI_HUB_BE_FRIENDS"), button,
+                          300, bond == Post::Bond::AsksMe ? "green" : "blue", scale)) {
+                hub_.Later([this, id = card.id] { hub_.Befriend(id); });
+            }
+        }
+    });
+}
+
+// ---- Chat: whom I write to, what was said, what I say
+
+void Panel::Say(const std::string& words) {
+    if (words.empty()) return;
+    hub_.Later([this, words, to = whom_] { hub_.Say(to, words); });
+    words_.text.clear();
+    chat_.offset = 0;
+}
+
+void Panel::PageChat() {
+    const float more = easel_.Longer();
+    const Easel::Group page(easel_, {0, -70});
+    std::vector<Card> friends = hub_.post.Friends();
+    if (std::none_of(friends.begin(), friends.end(), [&](const Card& card) { return card.id == whom_; }))
+        whom_.clear();
+    const bool is_wide = easel_.GetForm() == Easel::Form::Wide;
+    const auto choose = [&](const std::string& id, Spot at, Extent size) {
+        if (!easel_.Tapped(at, size)) return;
+        whom_ = id;
+        chat_.offset = 0;
+    };
+    const auto badge = [&](const std::string& id, Spot at) {
+        const int unread = id == whom_ ? 0 : hub_.post.Unread(id);
+        if (unread < 1) return;
+        easel_.Picture("hub_badge", at, {64, 68});
+        Cream(std::to_string(unread), at + Spot{0, 3}, {60, 50}, 38);
+    };
+    if (is_wide) {
+        const Spot middle{-716, -18};
+        List(chat_with_, middle, {430, 890}, 178, friends.size() + 1, [&](size_t i, float y) {
+            const std::string id = i == 0 ? "" : friends[i - 1].id;
+            const Spot at{middle.x, y};
+            easel_.Picture(id == whom_ ? "hub_card_gold" : "hub_card", at, {430, 170});
+            if (i == 0) easel_.Picture("hub_sign_neighbours", at + Spot{-140, 2}, {110, 110});
+            else Face(friends[i - 1], at + Spot{-136, 2}, 0.52f);
+            const std::string name = i == 0 ? Term("UI_HUB_EVERYBODY") : friends[i - 1].name;
+            Ink(name.empty() ? Term("UI_HUB_SOMEBODY") : name, at + Spot{-66, 0}, {250, 60}, 44, -1,
+                0xff36221a, 26);
+            badge(id, at + Spot{180, 46});
+            choose(id, at, {430, 170});
+        });
+    } else {
+        const float y = By(0.0f, 600.0f, 510.0f) + more / 2;
+        // The one I write to stands beside "everybody", whoever else there is.
+        std::stable_partition(friends.begin(), friends.end(),
+                              [&](const Card& card) { return card.id == whom_; });
+        const Spot all = At({}, {-440, y}, {-276, y});
+        const float size = By(0.0f, 170.0f, 150.0f);
+        easel_.Picture(whom_.empty() ? "hub_card_gold" : "hub_card", all, {size, size});
+        easel_.Picture("hub_sign_neighbours", all, {size * 0.68f, size * 0.68f});
+        badge("", all + Spot{size / 2 - 14, size / 2 - 20});
+        choose("", all, {size, size});
+        for (size_t i = 0; i < std::min<size_t>(friends.size(), 4); i++) {
+            const float step = static_cast<float>(i);
+            const Spot at = At({}, {-230 + 190 * step, y}, {-126 + 136 * step, y});
+            Face(friends[i], at, By(0.0f, 0.66f, 0.54f), false,
+                 friends[i].id == whom_ ? "hub_ring_on" : "hub_ring");
+            badge(friends[i].id, at + Spot{50, 50});
+            choose(friends[i].id, at, {140, 140});
+        }
+    }
+
+    // What was said, the newest at the bottom.
+    const std::vector<Letter> words = hub_.post.Chat(whom_);
+    const Spot middle = At({236, 105}, {0, 15}, {0, 85});
+    const Extent area = By<Extent>({1300, 640}, {1096, 950 + more}, {704, 680 + more});
+    if (words.empty())
+        Cream(Term("UI_HUB_NO_WORD"), middle, By<Extent>({1000, 200}, {900, 200}, {600, 200}), 52);
+    const Easel::Style ink{};
+    const Extent widest = By<Extent>({620, 1000}, {560, 1000}, {400, 1000});
+    float height = 0;
+    std::vector<float> heights;
+    for (const Letter& letter : words) {
+        const bool mine = letter.from == hub_.Me().id;
+        heights.push_back(easel_.Measure(letter.what, widest, ink).h + (mine ? 84 : 124));
+        height += heights.back();
+    }
+    const float most = std::max(height - area.h, 0.0f);
+    chat_.offset = std::clamp(chat_.offset - easel_.DraggedIn(middle, area), 0.0f, most);
+    easel_.Clip(middle, {area.w, area.h});
+    float y = middle.y - area.h / 2 - chat_.offset;
+    if (height < area.h) y = middle.y + area.h / 2 - height;  // a few words stand at the top
+    for (size_t i = words.size(); i-- > 0;) {
+        const float own = heights[i];
+        const Spot at{0, y + own / 2};
+        y += own;
+        if (std::abs(at.y - middle.y) > (area.h + own) / 2) continue;
+        const bool mine = words[i].from == hub_.Me().id;
+        const Extent text = easel_.Measure(words[i].what, widest, ink);
+        const Card* const from = hub_.post.Find(words[i].from);
+        const float name_w = mine || !from ? 0 : 200, w = std::max(text.w, name_w) + 130;
+        const float left = middle.x - area.w / 2 + 130, right = middle.x + area.w / 2 - 20;
+        const float x = mine ? right - w / 2 : left + w / 2;
+        easel_.Picture(mine ? "hub_bubble_mine" : "hub_bubble", {x, at.y}, {w, own - 14});
+        if (!mine && from) {
+            Face(*from, {left - 66, at.y - own / 2 + 50}, 0.46f);
+            Ink(from->name.empty() ? Term("UI_HUB_SOMEBODY") : from->name,
+                {x - w / 2 + 64, at.y + own / 2 - 44}, {w - 100, 44}, 32, -1, kSoft);
+        }
+        Ink(words[i].what, {x - w / 2 + 64, at.y + (mine ? 4.0f : -16.0f)}, widest);
+    }
+    easel_.Unclip();
+    if (hub_.post.Unread(whom_) > 0) hub_.Later([this, with = whom_] { hub_.ReadAll(with); });
+
+    const float down = -more / 2;
+    for (int i = 0; i < 4; i++) {
+        const float step = static_cast<float>(i), x = static_cast<float>(i % 2),
+                    row = static_cast<float>(i / 2);
+        const Spot at = At({-170 + 272 * step, -262}, {-408 + 272 * step, -540 + down},
+                           {-174 + 348 * x, -316 - 102 * row + down});
+        const float w = By(310.0f, 310.0f, 400.0f);
+        easel_.Picture(easel_.IsHeld(at, {w * 0.85f, 102}) ? "hub_button_blue_held" : "hub_button_blue", at,
+                       {w * 0.85f, 102}, Easel::kPlain, 0.85f);
+        Cream(Term(kSayings[i]), at + Spot{0, 3}, {w * 0.85f - 56, 46}, 36);
+        if (easel_.Tapped(at, {w * 0.85f, 102})) Say(Term(kSayings[i]));
+    }
+    const Easel::Group field(easel_, At({236, -370}, {0, -650 + down}, {0, -530 + down}));
+    TextField(words_, Term("UI_HUB_WRITE_HERE"), At({-128, 0}, {-128, 0}, {-96, 0}),
+              By<Extent>({1060, 116}, {830, 116}, {500, 116}));
+    const bool sends = easel_.GetForm() == Easel::Form::Phone
+                           ? Sign("chat", {262, 0})
+                           : Go(Term("UI_HUB_SEND"), At({542, 0}, {424, 0}), 270);
+    if (sends) Say(words_.text);
+}
+
+// ---- How others come
+
+void Panel::PageInvite() {
+    const Easel::Group page(easel_, {0, -70});
+    Head("UI_HUB_STREET", At({0, 378}, {0, 636}, {0, 556}), By<Extent>({900, 76}, {900, 76}, {680, 76}));
+    {
+        const Easel::Group here(easel_, At({-468, 96}, {0, 396}, {0, 356}));
+        easel_.Picture("hub_card", {}, By<Extent>({916, 440}, {1096, 380}, {704, 300}));
+        const float size = By(230.0f, 230.0f, 170.0f);
+        easel_.Picture("hub_sign_neighbours", At({-290, 0}, {-370, 0}, {-240, 0}), {size, size});
+        Ink(Term("UI_HUB_INVITE_HERE"), At({130, 0}, {130, 0}, {94, 0}),
+            By<Extent>({520, 360}, {680, 320}, {450, 250}), 44, 0);
+    }
+    {
+        const Easel::Group far(easel_, At({468, 96}, {0, -6}, {0, 22}));
+        easel_.Picture("hub_card", {}, By<Extent>({916, 440}, {1096, 380}, {704, 340}));
+        easel_.Picture("hub_pigeon_comes", At({-290, 0}, {-370, 0}, {-240, 0}),
+                       By<Extent>({316, 307}, {316, 307}, {214, 208}));
+        Ink(Term("UI_HUB_INVITE_FAR"), At({150, 0}, {130, 0}, {98, 0}),
+            By<Extent>({520, 380}, {680, 330}, {440, 270}), 44, 0, 0xff36221a, 24);
+    }
+    const Easel::Group move(easel_, At({0, -280}, {0, -330}, {0, -250}));
+    TextField(street_, "", At({-200, 0}, {0, 0}), By<Extent>({1400, 116}, {1096, 116}, {704, 116}), 40);
+    const bool is_new = street_.text != hub_.Street().string();
+    if (Go(Term("UI_HUB_MOVE"), At({716, 0}, {0, -150}), 400, is_new ? "green" : "gray") && is_new) {
+        hub_.Later([this] {
+            Focus(nullptr);
+            Tell(hub_.MoveTo(street_.text) ? "UI_HUB_SENT" : "UI_HUB_NO_STREET");
+        });
+    }
+}

@@ -1,0 +1,405 @@
+// The panel's frame, its input, and the pieces that its pages are made of. pages.cpp has the pages, popups.cpp the
+// popups.
+#include "platformlib/hub/panel.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cstring>
+
+#include "platformlib/service.h"
+
+namespace {
+
+constexpr const char* kTabs[] = {"profile/change_player", "feed_friends", "neighbors", "chat", "invite"};
+constexpr const char* kSigns[] = {"me", "friends", "neighbours", "chat", "invite"};
+constexpr const char* kTerms[] = {"UI_HUB_ME", "UI_HUB_FRIENDS", "UI_HUB_NEIGHBOURS", "UI_HUB_CHAT",
+                                  "UI_HUB_INVITE"};
+constexpr int kEscape = 0x4000001B;
+constexpr uint32_t kWhite = 0xfffff4e4, kDark = 0xcc1a0a2e, kTitle = 0xffffe9b0, kBrown = 0xff5a2415;
+constexpr const char* kItem = "inventory_";
+
+double Seconds() {
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+std::string PictureOf(const std::string& item) {
+    return item.starts_with(kItem) ? "hub_item_" + item.substr(std::strlen(kItem)) : "";
+}
+
+}  // namespace
+
+Panel::Panel(Hub& hub, const qorn_LobbexDelegate& game, const zevro_GraphicsDevice& graphics,
+             const qorn_SystemDevice& system, const std::filesystem::path& folder)
+    : hub_(hub), game_(game), system_(system), easel_(graphics, folder) {
+    name_.enter = [this] {
+        hub_.Later([this, name = name_.text] {
+            const Hub::Said said = hub_.Rename(name);
+            if (said != Hub::Said::Fine)
+                Tell(said == Hub::Said::Taken ? "UI_HUB_NAME_TAKEN" : "UI_HUB_BAD_NAME");
+        });
+    };
+    words_.enter = [this] { Say(words_.text); };
+}
+
+bool Panel::Knows(const std::string& item) const { return easel_.Has(PictureOf(item)); }
+
+// ---- Open and closed
+
+bool Panel::SetState(int state) {
+    if (state != Minimized && !IsReady()) return false;
+    if (state == Minimized) {
+        ClosePopup();
+        Focus(nullptr);
+    }
+    if (state == Maximized && state_ != Maximized) {
+        name_.text = hub_.post.mine.card.name;
+        street_.text = hub_.Street().string();
+        letters_ = friends_ = neighbours_ = chat_ = {};
+    }
+    state_ = state;
+    return true;
+}
+
+void Panel::ShowTab(const std::string& name) {
+    const auto known = std::find(std::begin(kTabs), std::end(kTabs), name);
+    if (known != std::end(kTabs)) page_ = static_cast<Page>(known - std::begin(kTabs));
+}
+
+bool Panel::ShowPopup(const std::string& name) {
+    if (!IsReady()) return false;
+    if (name == "choose_language") {
+        popup_ = Popup::Languages;
+    } else if (!hub_.post.ForMe().empty()) {
+        popup_ = Popup::Letters;
+    } else {
+        return false;
+    }
+    popup_name_ = name;
+    if (state_ == Minimized) state_ = PopupVisible;
+    return true;
+}
+
+void Panel::AskFor(const std::string& item) {
+    if (!IsReady() || !Knows(item)) return;
+    item_ = item;
+    asked_.clear();
+    for (const Card& card : hub_.post.Friends()) {
+        if (hub_.post.MayAsk(card.id, item)) asked_.push_back(card.id);
+    }
+    if (hub_.post.Friends().empty()) {
+        page_ = Page::Friends;
+        SetState(Maximized);
+        return;
+    }
+    popup_ = Popup::Ask;
+    if (state_ == Minimized) state_ = PopupVisible;
+}
+
+void Panel::ShowRules(std::function<void()> seen) {
+    if (!IsReady()) return seen();
+    rules_seen_ = std::move(seen);
+    popup_ = Popup::Rules;
+    if (state_ == Minimized) state_ = PopupVisible;
+}
+
+void Panel::ClosePopup() {
+    if (popup_ == Popup::None) return;
+    popup_ = Popup::None;
+    Focus(nullptr);
+    if (state_ == PopupVisible) state_ = Minimized;
+    if (const auto seen = std::exchange(rules_seen_, {})) hub_.Later(seen);
+    if (const std::string name = std::exchange(popup_name_, {}); !name.empty())
+        hub_.Later([this, name] { game_.OnPopupClosed(game_.context, name.c_str()); });
+}
+
+void Panel::Announce() {
+    if (state_ != Minimized || !IsReady()) return;
+    const auto waiting = hub_.post.ForMe();
+    if (waiting.empty() || waiting.back().letter.id == announced_) return;
+    const Post::Waiting& newest = waiting.back();
+    announced_ = newest.letter.id;
+    const char* const name = newest.is_friendship                      ? "friend"
+                             : newest.letter.kind == Letter::Kind::Ask ? "help"
+                                                                       : "gift";
+    game_.OnShowPopup(game_.context, name);
+}
+
+bool Panel::DrawFace(const std::string& player, zevro_TRect place, uint32_t color) {
+    const Card* const card = hub_.post.Find(player);
+    return card && easel_.DrawWhole("hub_face_" + FaceOf(*card), place, color);
+}
+
+// ---- Input. While the panel is shown, nothing reaches the game.
+
+bool Panel::Press(int x, int y) {
+    if (state_ != Minimized) easel_.Press(x, y);
+    return state_ != Minimized;
+}
+bool Panel::Move(int x, int y) {
+    if (state_ != Minimized) easel_.Move(x, y);
+    return state_ != Minimized;
+}
+bool Panel::Release(int x, int y) {
+    if (state_ != Minimized) easel_.Release(x, y);
+    return state_ != Minimized;
+}
+bool Panel::Wheel(int dy, int x, int y) {
+    if (state_ == Minimized) return false;
+    easel_.Point(x, y);
+    easel_.Wheel(dy);
+    return true;
+}
+
+bool Panel::KeyDown(int key) {
+    if (state_ == Minimized) return false;
+    if (key == kEscape) {
+        if (focus_) {
+            Focus(nullptr);
+        } else if (popup_ != Popup::None) {
+            ClosePopup();
+        } else {
+            SetState(Minimized);
+        }
+    }
+    return true;
+}
+
+bool Panel::Char(uint32_t character) {
+    if (state_ == Minimized) return false;
+    if (!focus_) return true;
+    std::u32string text = Characters(focus_->text);
+    if (character == '\r' || character == '\n') {
+        Field& field = *focus_;
+        if (&field != &words_) Focus(nullptr);
+        if (field.enter) field.enter();
+        return true;
+    }
+    if (character == 8) {
+        if (!text.empty()) text.pop_back();
+    } else if (character >= ' ' && text.size() < focus_->most) {
+        text += static_cast<char32_t>(character);
+    }
+    focus_->text = Utf8(text);
+    return true;
+}
+
+void Panel::Focus(Field* field) {
+    if (focus_ == field) return;
+    if (focus_ == &name_ && name_.text != hub_.post.mine.card.name) name_.enter();
+    focus_ = field;
+    system_.setKeyboardState(system_.context, field != nullptr);
+}
+
+// ---- Drawing
+
+void Panel::Draw() {
+    if (state_ == Minimized) return;
+    easel_.words.Speak(The().locale);
+    easel_.Begin();
+    const bool has_popup = popup_ != Popup::None;
+    easel_.SetDeaf(has_popup);
+    if (state_ == Maximized) {
+        easel_.Shade(0xb4140a26);
+        const float more = easel_.Longer();
+        const Extent frame = By<Extent>({2020, 1020}, {1250, 1540}, {806, 1290});
+        easel_.Picture("hub_frame", {0, -70}, {frame.w, frame.h + more}, Easel::kPlain, By(0.8f, 0.7f, 0.5f));
+        Tabs();
+        const bool needs_street = page_ != Page::Me && page_ != Page::Invite;
+        if (needs_street && !hub_.IsReachable()) {
+            Empty("hub_pigeon_back", "UI_HUB_OFFLINE", "BUTTON_OK", [this] { hub_.Sync([](bool) {}); });
+        } else {
+            switch (page_) {
+                case Page::Me: PageMe(); break;
+                case Page::Friends: PageFriends(); break;
+                case Page::Neighbours: PageNeighbours(); break;
+                case Page::Chat: PageChat(); break;
+                case Page::Invite: PageInvite(); break;
+            }
+        }
+        const Spot corner = At({975, 440}, {575, 705}, {350, 590});
+        if (Close(corner + Spot{0, more / 2})) hub_.Later([this] { SetState(Minimized); });
+    }
+    easel_.SetDeaf(false);
+    if (has_popup) easel_.Shade(0xb4140a26);
+    switch (popup_) {
+        case Popup::None: break;
+        case Popup::Letters: PopupLetters(); break;
+        case Popup::Send: PopupSend(); break;
+        case Popup::Ask: PopupAsk(); break;
+        case Popup::Question: PopupQuestion(); break;
+        case Popup::Languages: PopupLanguages(); break;
+        case Popup::Rules: PopupRules(); break;
+        case Popup::Newcomer: PopupNewcomer(); break;
+    }
+    Pigeon();
+    easel_.End();
+}
+
+void Panel::Tabs() {
+    const float more = easel_.Longer() / 2;
+    const Extent size = By<Extent>({356, 130}, {206, 130}, {142, 130});
+    for (int i = 0; i < 5; i++) {
+        const float step = static_cast<float>(i);
+        const Spot at =
+            At({-770 + 364 * step, 478}, {-515 + 206 * step, 735}, {-330 + 142 * step, 608}) + Spot{0, more};
+        const bool on = static_cast<int>(page_) == i;
+        easel_.Picture(on ? "hub_tab_on" : "hub_tab", at, size);
+        easel_.Picture(std::string("hub_sign_") + kSigns[i], at + At({-112, 6}, {0, 6}), {88, 88});
+        if (easel_.GetForm() == Easel::Form::Wide) {
+            if (on) Ink(Term(kTerms[i]), at + Spot{46, 4}, {206, 60}, 44, 0, kBrown);
+            else Cream(Term(kTerms[i]), at + Spot{46, 4}, {206, 60});
+        }
+        const int waits = i == 1 ? static_cast<int>(hub_.post.ForMe().size()) : 0;
+        if (waits > 0) {
+            const Spot badge = at + Spot{size.w / 2 - 28, 44};
+            easel_.Picture("hub_badge", badge, {64, 68});
+            Cream(std::to_string(waits), badge + Spot{0, 3}, {60, 50}, 38);
+        }
+        if (easel_.Tapped(at, size)) {
+            page_ = static_cast<Page>(i);
+            Focus(nullptr);
+        }
+    }
+}
+
+// ---- Pieces
+
+void Panel::Ink(const std::string& text, Spot at, Extent box, float height, int align, uint32_t color,
+                float least) {
+    easel_.Text(text, at, box, {Letters::Hand::Bold, height, color, align, least});
+}
+void Panel::Name(const Card& card, Spot at, Extent box, float height) {
+    const std::string name = card.name.empty() ? Term("UI_HUB_SOMEBODY") : card.name;
+    easel_.Text(name, at, box, {.height = height, .least = height * 0.75f, .one_line = true});
+}
+void Panel::Cream(const std::string& text, Spot at, Extent box, float height) {
+    easel_.Text(text, at, box, {Letters::Hand::Bold, height, kWhite, 0, 0, kDark});
+}
+void Panel::Head(const char* term, Spot at, Extent box, float height) {
+    easel_.Text(Term(term), at, box, {Letters::Hand::Title, height, kTitle, 0, 0, kDark});
+}
+void Panel::Said(const std::string& text, Spot at, Extent box) {
+    easel_.Text(text, at, box, {Letters::Hand::Title, 58, kBrown, 0});
+}
+
+bool Panel::Go(const std::string& text, Spot at, float width, const char* look, float scale) {
+    const Easel::Group group(easel_, at, scale);
+    const Extent size{width, 132};
+    const bool is_gray = std::strcmp(look, "gray") == 0, held = !is_gray && easel_.IsHeld({}, size);
+    easel_.Picture(std::string("hub_button_") + look + (held ? "_held" : ""), {}, size);
+    // Rather a line of smaller letters than two, unless they become too small.
+    Easel::Style style{Letters::Hand::Title, 56, kWhite, 0, 22, 0xcc10241a};
+    const Extent words{width - 92, 96};
+    style.one_line = easel_.Measure(text, {5000, 96}, style).w * 0.7f <= words.w;
+    easel_.Text(text, {0, 3}, words, style);
+    return easel_.Tapped({}, size);
+}
+
+bool Panel::Sign(const char* sign, Spot at, const char* look, float scale) {
+    const Easel::Group group(easel_, at, scale);
+    const Extent size{150, 132};
+    const bool is_gray = std::strcmp(look, "gray") == 0, held = !is_gray && easel_.IsHeld({}, size);
+    easel_.Picture(std::string("hub_button_") + look + (held ? "_held" : ""), {}, size);
+    easel_.Picture(std::string("hub_sign_") + sign, {0, 5}, {92, 92});
+    return easel_.Tapped({}, size);
+}
+
+bool Panel::Close(Spot at, float size) {
+    const float held = easel_.IsHeld(at, {size, size}) ? 0.92f : 1;
+    easel_.Picture("hub_close", at, {size * held, size * held});
+    return easel_.Tapped(at, {size * 1.2f, size * 1.2f});
+}
+
+std::string Panel::FaceOf(const Card& card) const {
+    if (easel_.Has("hub_face_" + card.face)) return card.face;
+    return kFaces[card.id.empty() ? 0 : static_cast<unsigned char>(card.id.back()) % std::size(kFaces)];
+}
+
+void Panel::Face(const Card& card, Spot at, float scale, bool level, const char* ring) {
+    const Easel::Group group(easel_, at, scale);
+    easel_.Picture("hub_face_" + FaceOf(card), {0, 3});
+    easel_.Picture(ring, {});
+    if (!level || card.level < 1) return;
+    easel_.Picture("hub_star", {78, -72}, {96, 90});
+    Ink(std::to_string(card.level), {78, -74}, {80, 60}, 40, 0, kBrown);
+}
+
+void Panel::Item(const std::string& item, Spot at, float size) {
+    easel_.Picture(PictureOf(item), at, {size, size});
+}
+
+void Panel::Cell(const std::string& item, Spot at, float scale, uint32_t tint) {
+    const Easel::Group group(easel_, at, scale);
+    easel_.Picture("hub_cell", {}, {150, 150}, tint);
+    easel_.Picture(PictureOf(item), {0, 4}, {132, 132}, tint);
+}
+
+void Panel::Count(int count, Spot at) {
+    easel_.Picture("hub_count", at, {92, 62});
+    Cream(std::to_string(count), at + Spot{0, 4}, {84, 50}, 38);
+}
+
+void Panel::Person(const Card& card, Spot at, float name_y) {
+    easel_.Picture("hub_card", at, By<Extent>({916, 200}, {1096, 200}, {704, 200}));
+    Face(card, at + At({-358, 4}, {-448, 4}, {-258, 4}), 0.68f, true);
+    Name(card, at + At({-252, name_y}, {-342, name_y}, {-160, name_y}),
+         By<Extent>({330, 60}, {470, 60}, {256, 60}));
+}
+
+bool Panel::TextField(Field& field, const std::string& hint, Spot at, Extent size, float height, int align) {
+    easel_.Picture("hub_field", at, size);
+    const bool writes = focus_ == &field, blinks = writes && static_cast<int>(Seconds() * 2) % 2 == 0;
+    const std::string text = field.text + (blinks ? "|" : "");
+    const Spot from = align < 0 ? at + Spot{40 - size.w / 2, 0} : at;
+    const Extent box{size.w - 80, size.h - 20};
+    if (text.empty() && !writes) Ink(hint, from, box, height * 0.86f, align, 0xffa08060);
+    else Ink(text, from, box, height, align);
+    if (!easel_.Tapped(at, size)) return false;
+    hub_.Later([this, &field] { Focus(&field); });
+    return true;
+}
+
+// Rows below each other, the first at the top. What is longer than its area scrolls, and a thumb shows where it is.
+void Panel::List(Scroll& scroll, Spot middle, Extent area, float step, size_t rows,
+                 const std::function<void(size_t row, float y)>& draw) {
+    const float whole = step * static_cast<float>(rows), most = std::max(whole - area.h, 0.0f);
+    scroll.offset = std::clamp(scroll.offset + easel_.DraggedIn(middle, area), 0.0f, most);
+    const float top = middle.y + area.h / 2 - step / 2;
+    easel_.Clip(middle, {area.w + 40, area.h});
+    for (size_t i = 0; i < rows; i++) {
+        const float y = top - step * static_cast<float>(i) + scroll.offset;
+        if (std::abs(y - middle.y) < area.h / 2 + step / 2) draw(i, y);
+    }
+    easel_.Unclip();
+    if (most <= 0) return;
+    const float rail = area.h - 60, thumb = std::max(rail * area.h / whole, 120.0f);
+    const float y = middle.y + (rail - thumb) / 2 - (rail - thumb) * scroll.offset / most;
+    easel_.Picture("hub_thumb", {middle.x + area.w / 2 + 14, y}, {36, thumb}, Easel::kPlain, 0.7f);
+}
+
+void Panel::Empty(const char* pigeon, const char* text, const char* button,
+                  const std::function<void()>& tapped) {
+    const Easel::Group group(easel_, {0, -70});
+    easel_.Picture(pigeon, At({0, 140}, {0, 240}, {0, 200}));
+    Cream(Term(text), At({0, -200}, {0, -130}, {0, -200}), By<Extent>({1300, 150}, {1000, 220}, {640, 300}),
+          52);
+    if (Go(Term(button), At({0, -350}, {0, -330}, {0, -440}), 460)) hub_.Later(tapped);
+}
+
+// ---- The pigeon tells what went wrong, or well; it goes by itself
+
+void Panel::Tell(const char* term) {
+    word_ = term;
+    word_until_ = Seconds() + 4;
+}
+
+void Panel::Pigeon() {
+    if (!word_ || Seconds() > word_until_) return;
+    const Easel::Group group(easel_, At({-560, -430}, {-330, -690}, {-170, -560}));
+    const Spot bubble = At({350, 40}, {350, 40}, {220, 50});
+    easel_.Picture("hub_shadow", bubble + Spot{0, -14}, By<Extent>({1040, 310}, {1040, 310}, {680, 330}));
+    easel_.Picture("hub_bubble", bubble, By<Extent>({940, 200}, {940, 200}, {560, 220}));
+    easel_.Picture("hub_pigeon_back", At({-250, 40}, {-250, 40}, {-150, 40}),
+                   By<Extent>({252, 277}, {252, 277}, {207, 228}));
+    Ink(Term(word_), bubble + Spot{12, 6}, By<Extent>({780, 130}, {780, 130}, {440, 160}), 44, 0);
+}

@@ -1,0 +1,128 @@
+// The panel of friends and neighbours: it draws itself, frame by frame, from what the hub says, and answers taps
+// while it draws. What a tap does happens with the hub's next step.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "platformlib/hub/easel.h"
+#include "platformlib/hub/hub.h"
+
+class Panel {
+public:
+    enum class Page { Me, Friends, Neighbours, Chat, Invite };
+    enum State { Minimized = 0, PopupVisible = 50, Maximized = 100 };
+
+    Panel(Hub& hub, const qorn_LobbexDelegate& game, const zevro_GraphicsDevice& graphics,
+          const qorn_SystemDevice& system, const std::filesystem::path& folder);
+    bool IsReady() const { return easel_.IsReady(); }
+    bool Knows(const std::string& item) const;  // "inventory_201": there is a picture of it
+
+    int GetState() const { return state_; }
+    bool SetState(int state);
+    void ShowTab(const std::string& name);  // "feed_friends"
+    bool ShowPopup(const std::string& name);
+    void AskFor(const std::string& item);
+    void ShowRules(std::function<void()> seen);
+    bool DrawFace(const std::string& player, zevro_TRect place, uint32_t color);
+    void Announce();  // tells the game once that something waits, while the panel is closed
+
+    void Draw();
+    // True: the panel takes the event.
+    bool Press(int x, int y);
+    bool Move(int x, int y);
+    bool Release(int x, int y);
+    bool Wheel(int dy, int x, int y);
+    bool KeyDown(int key);
+    bool Char(uint32_t character);
+
+private:
+    static constexpr const char* kFaces[] = {"owl",      "cat",   "fox",     "frog",    "mouse", "moth",
+                                             "baker",    "guard", "sailor",  "showman", "smith", "redbeard",
+                                             "gardener", "dolls", "nibbler", "beast"};
+    enum class Popup { None, Letters, Send, Ask, Question, Languages, Rules, Newcomer };
+    struct Scroll {
+        float offset = 0;
+    };
+    struct Field {
+        std::string text;
+        size_t most;
+        std::function<void()> enter;
+    };
+
+    template <class Value>
+    Value By(const Value& wide, const Value& tall, const Value& phone) const {
+        return easel_.Pick(wide, tall, phone);
+    }
+    Spot At(Spot wide, Spot tall) const { return By(wide, tall, tall); }
+    Spot At(Spot wide, Spot tall, Spot phone) const { return By(wide, tall, phone); }
+    std::string Term(const char* term) const { return easel_.words(term); }
+
+    // ---- Pieces of pages
+    void Ink(const std::string& text, Spot at, Extent box, float height = 44, int align = -1,
+             uint32_t color = 0xff36221a, float least = 0);
+    void Name(const Card& card, Spot at, Extent box, float height = 44);
+    void Cream(const std::string& text, Spot at, Extent box, float height = 44);
+    void Head(const char* term, Spot at, Extent box, float height = 58);
+    void Said(const std::string& text, Spot at, Extent box);
+    bool Go(const std::string& text, Spot at, float width, const char* look = "green", float scale = 1);
+    bool Sign(const char* sign, Spot at, const char* look = "green", float scale = 1);
+    bool Close(Spot at, float size = 110);
+    void Face(const Card& card, Spot at, float scale, bool level = false, const char* ring = "hub_ring");
+    void Item(const std::string& item, Spot at, float size);
+    void Cell(const std::string& item, Spot at, float scale, uint32_t tint = Easel::kPlain);
+    void Count(int count, Spot at);
+    void Person(const Card& card, Spot at, float name_y);
+    bool TextField(Field& field, const std::string& hint, Spot at, Extent size, float height = 44,
+                   int align = -1);
+    void List(Scroll& scroll, Spot middle, Extent area, float step, size_t rows,
+              const std::function<void(size_t row, float y)>& draw);
+
+    // ---- Pages and popups
+    void Tabs();
+    void PageMe();
+    void PageFriends();
+    void PageNeighbours();
+    void PageChat();
+    void PageInvite();
+    void Empty(const char* pigeon, const char* text, const char* button, const std::function<void()>& tapped);
+    void LetterRow(const Post::Waiting& waiting, Spot at);
+    void FriendRow(const Card& card, Spot at);
+    void Paper(float height, const char* title = nullptr, float title_width = 700);
+    void PopupLetters();
+    void PopupSend();
+    void PopupAsk();
+    void PopupQuestion();
+    void PopupLanguages();
+    void PopupRules();
+    void PopupNewcomer();
+    void ClosePopup();
+    void Tell(const char* term);  // a word from the pigeon
+    void Pigeon();
+    void Focus(Field* field);
+    void Say(const std::string& words);
+    std::string FaceOf(const Card& card) const;
+    void AnswerOf(const Post::Waiting& waiting);
+
+    Hub& hub_;
+    const qorn_LobbexDelegate& game_;
+    const qorn_SystemDevice& system_;
+    Easel easel_;
+    int state_ = Minimized;
+    Page page_ = Page::Friends;
+    Popup popup_ = Popup::None;
+    std::string popup_name_;  // as the game knows it
+    std::string announced_;   // the newest letter that the game has heard of
+    std::function<void()> rules_seen_;
+
+    Scroll letters_, friends_, neighbours_, chat_, chat_with_;
+    std::string whom_;                // of the chat or the popup; nobody: everybody
+    std::string item_;                // chosen in a popup
+    std::vector<std::string> asked_;  // friends that are ticked
+    std::string new_face_;
+    Field name_{{}, 24, {}}, words_{{}, 200, {}}, street_{{}, 500, {}}, newcomer_{{}, 24, {}};
+    Field* focus_ = nullptr;
+    const char* word_ = nullptr;  // of the pigeon
+    double word_until_ = 0;
+};

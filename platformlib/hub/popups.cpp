@@ -1,0 +1,231 @@
+// What opens over the panel, or alone over the game.
+#include <algorithm>
+
+#include "platformlib/hub/panel.h"
+#include "platformlib/service.h"
+
+namespace {
+
+constexpr std::pair<const char*, const char*> kLanguages[] = {
+    {"en", "English"},  {"ru", "Русский"}, {"it", "Italiano"}, {"de", "Deutsch"}, {"es", "Español"},
+    {"fr", "Français"}, {"ja", "日本語"},  {"ko", "한국어"},   {"zh", "中文"}};
+constexpr uint32_t kSoft = 0xff8a5a34, kShaded = 0xffa89888;
+
+}  // namespace
+
+void Panel::Paper(float height, const char* title, float title_width) {
+    easel_.Picture("hub_shadow", {},
+                   By<Extent>({1120, height + 120}, {1120, height + 120}, {900, height + 120}));
+    easel_.Picture("hub_paper", {}, By<Extent>({1000, height}, {1000, height}, {780, height}));
+    if (!title) return;
+    const Spot at{0, height / 2 - 8};
+    const float width = std::min(title_width, By(1000.0f, 1000.0f, 760.0f));
+    easel_.Picture("hub_title", at, {width, 190});
+    easel_.Text(Term(title), at + Spot{0, 13}, {width - 370, 90},
+                {Letters::Hand::Title, 66, 0xfffff4e4, 0, 34, 0xcc1a0a2e});
+}
+
+// ---- All that waits for an answer, one after another
+
+void Panel::PopupLetters() {
+    const std::vector<Post::Waiting> all = hub_.post.ForMe();
+    const Card* const from = all.empty() ? nullptr : hub_.post.Find(all.front().letter.from);
+    if (!from) return hub_.Later([this] { ClosePopup(); });
+    const Post::Waiting& waiting = all.front();
+    const Letter& letter = waiting.letter;
+    Paper(760, "UI_HUB_POST");
+    if (!waiting.is_friendship && letter.kind != Letter::Kind::Ask) {
+        easel_.Picture("hub_pigeon_comes", At({-270, 60}, {-270, 60}, {-190, 110}),
+                       By<Extent>({367, 356}, {367, 356}, {306, 297}));
+        Face(*from, At({40, 190}, {40, 190}, {40, 210}), 0.6f);
+        Name(*from, At({126, 190}, {126, 190}, {126, 210}), By<Extent>({300, 70}, {300, 70}, {220, 70}), 52);
+        Said(Term("UI_HUB_SAYS_GIFT"), At({210, 76}, {210, 76}, {0, -56}),
+             By<Extent>({470, 80}, {470, 80}, {660, 80}));
+        Cell(letter.what, At({210, -80}, {210, -80}, {190, 76}), By(1.2f, 1.2f, 0.9f));
+        const std::string term = "INV_" + letter.what.substr(letter.what.find('_') + 1);
+        Ink(Term(term.c_str()), At({210, -202}, {210, -202}, {0, -140}),
+            By<Extent>({470, 60}, {470, 60}, {660, 60}), 44, 0);
+        if (Go(Term("UI_HUB_THANKS"), {0, -338}, 420)) hub_.Later([this, waiting] { hub_.Accept(waiting); });
+        return;
+    }
+    Face(*from, At({-280, 110}, {-280, 110}, {-220, 150}), By(1.0f, 1.0f, 0.8f));
+    Name(*from, At({-130, 180}, {-130, 180}, {-100, 190}), By<Extent>({560, 70}, {560, 70}, {430, 70}), 52);
+    Said(Term(waiting.is_friendship ? "UI_HUB_SAYS_FRIENDS" : "UI_HUB_SAYS_HELP"),
+         At({150, 74}, {150, 74}, {116, 90}), By<Extent>({560, 130}, {560, 130}, {430, 120}));
+    const int held = waiting.is_friendship ? 1 : hub_.helps[letter.what];
+    if (waiting.is_friendship) {
+        easel_.Picture("hub_sign_friend", {0, -110}, {190, 190});
+    } else {
+        Cell(letter.what, {0, -110}, 1.3f);
+        Count(held, {90, -186});
+    }
+    const float apart = By(216.0f, 216.0f, 186.0f), width = By(400.0f, 400.0f, 350.0f);
+    if (Go(Term(waiting.is_friendship ? "UI_HUB_GLADLY" : "UI_HUB_GIVE"), {-apart, -338}, width,
+           held > 0 ? "green" : "gray") &&
+        held > 0)
+        hub_.Later([this, waiting] { AnswerOf(waiting); });
+    if (Go(Term(waiting.is_friendship ? "UI_HUB_NO_THANKS" : "UI_HUB_NOT_NOW"), {apart, -338}, width, "blue"))
+        hub_.Later([this, waiting] { hub_.Refuse(waiting); });
+}
+
+// ---- A present for a friend: what the level allows, until the pigeon is tired
+
+void Panel::PopupSend() {
+    const Card* const to = hub_.post.Find(whom_);
+    if (!to) return hub_.Later([this] { ClosePopup(); });
+    Paper(880, "UI_HUB_PRESENT");
+    if (Close(At({478, 420}, {478, 420}, {360, 410}))) hub_.Later([this] { ClosePopup(); });
+    Face(*to, At({-330, 276}, {-330, 276}, {-280, 276}), 0.56f);
+    Said(Term("UI_HUB_WHICH"), At({80, 276}, {80, 276}, {70, 276}),
+         By<Extent>({640, 80}, {640, 80}, {520, 80}));
+    int i = 0;
+    const int across = By(5, 5, 4), most = By(10, 10, 12);
+    for (const auto& [item, thing] : hub_.things) {
+        if (!Knows(item) || (thing.consumable && thing.count < 1) || i >= most) continue;
+        const float x = static_cast<float>(i % across), y = static_cast<float>(i / across);
+        const Spot at = At({-352 + 176 * x, 90 - 180 * y}, {-352 + 176 * x, 90 - 180 * y},
+                           {-270 + 180 * x, 110 - 160 * y});
+        const float scale = By(1.1f, 1.1f, 1.0f);
+        i++;
+        Cell(item, at, scale, thing.locked ? kShaded : Easel::kPlain);
+        if (item == item_)
+            easel_.Picture("hub_cell_on", at + Spot{0, 3}, {230 * scale * 0.88f, 230 * scale * 0.88f});
+        if (thing.consumable) Count(thing.count, at + Spot{52 * scale, -66 * scale});
+        if (!thing.locked && easel_.Tapped(at, {165, 160})) item_ = item;
+    }
+    std::string left = Term("UI_HUB_LEFT");
+    if (const size_t at = left.find("{0}"); at != std::string::npos)
+        left.replace(at, 3, std::to_string(hub_.post.GiftsLeft("")));
+    Ink(left, At({0, -236}, {0, -236}, {0, -318}), By<Extent>({860, 60}, {860, 60}, {660, 50}), 38, 0, kSoft);
+    if (Go(Term("UI_HUB_SEND"), At({0, -392}, {0, -392}, {0, -410}), 420, item_.empty() ? "gray" : "green") &&
+        !item_.empty()) {
+        hub_.Later([this, to = whom_, item = item_] {
+            Tell(hub_.SendGift(to, item) ? "UI_HUB_SENT" : "UI_HUB_TIRED");
+            ClosePopup();
+        });
+    }
+}
+
+// ---- The game asks for a thing: whom?
+
+void Panel::PopupAsk() {
+    Paper(820, "UI_HUB_WHOM", 860);
+    if (Close(At({478, 390}, {478, 390}, {350, 290}))) hub_.Later([this] { ClosePopup(); });
+    Cell(item_, At({-300, 150}, {-300, 150}, {-240, 190}), 1.2f);
+    Ink(Term("UI_HUB_SAYS_HELP"), At({110, 150}, {110, 150}, {110, 190}),
+        By<Extent>({540, 140}, {540, 140}, {420, 140}), 48, 0, 0xff5a2415);
+    const std::vector<Card> friends = hub_.post.Friends();
+    for (size_t i = 0; i < std::min<size_t>(friends.size(), 8); i++) {
+        const float x = static_cast<float>(i % 4), y = static_cast<float>(i / 4);
+        const float lower = friends.size() > 4 ? 30 : 0;
+        const Spot at = At({-318 + 212 * x, -90 + lower - 170 * y}, {-318 + 212 * x, -90 + lower - 170 * y},
+                           {-264 + 176 * x, -70 + lower - 150 * y});
+        const std::string& id = friends[i].id;
+        const float scale = friends.size() > 4 ? 0.62f : By(0.82f, 0.82f, 0.7f);
+        Face(friends[i], at, scale);
+        const auto ticked = std::find(asked_.begin(), asked_.end(), id);
+        const Spot mark = at + Spot{60, -60};
+        if (!hub_.post.MayAsk(id, item_)) {
+            easel_.Picture("hub_sign_tomorrow", mark, {90, 90});
+        } else {
+            if (ticked != asked_.end()) easel_.Picture("hub_check", mark, {90, 90});
+            if (!easel_.Tapped(at, {180, 170})) continue;
+            if (ticked != asked_.end()) asked_.erase(ticked);
+            else asked_.push_back(id);
+        }
+    }
+    if (Go(Term("UI_HUB_ASK"), {0, -362}, 420, asked_.empty() ? "gray" : "green") && !asked_.empty()) {
+        hub_.Later([this, friends = asked_, item = item_] {
+            hub_.Ask(friends, item);
+            Tell("UI_HUB_SENT");
+            ClosePopup();
+        });
+    }
+}
+
+// ---- Somebody else plays on this device
+
+void Panel::PopupQuestion() {
+    const auto& players = hub_.Players();
+    const auto other =
+        std::find_if(players.begin(), players.end(), [&](const auto& one) { return one.id == whom_; });
+    if (other == players.end()) return hub_.Later([this] { ClosePopup(); });
+    Paper(560);
+    Card card;
+    card.id = other->id;
+    card.face = other->face;
+    Face(card, {0, 250}, 1);
+    Ink(other->name, {0, 130}, {640, 60}, 48, 0);
+    Said(Term("UI_HUB_CHANGE_ASK"), {0, -10}, By<Extent>({820, 200}, {820, 200}, {680, 220}));
+    const float apart = By(200.0f, 200.0f, 180.0f);
+    if (Go(Term("BUTTON_YES"), {-apart, -238}, 340)) {
+        hub_.Later([this, id = whom_] {
+            SetState(Minimized);
+            hub_.ChangePlayer(id);
+        });
+    }
+    if (Go(Term("BUTTON_NO"), {apart, -238}, 340, "blue")) hub_.Later([this] { ClosePopup(); });
+}
+
+void Panel::PopupNewcomer() {
+    Paper(820, "UI_HUB_NEW_PLAYER", 860);
+    if (Close(At({478, 390}, {478, 390}, {360, 380}))) hub_.Later([this] { ClosePopup(); });
+    TextField(newcomer_, Term("UI_HUB_SOMEBODY"), {0, 236}, By<Extent>({640, 116}, {640, 116}, {560, 116}),
+              52, 0);
+    for (int i = 0; i < 16; i++) {
+        const int across = By(8, 8, 6);
+        const float x = static_cast<float>(i % across), y = static_cast<float>(i / across);
+        const Spot at = At({-392 + 112 * x, 70 - 130 * y}, {-392 + 112 * x, 70 - 130 * y},
+                           {-290 + 116 * x, 90 - 120 * y});
+        Card card;
+        card.face = kFaces[i];
+        Face(card, at, 0.44f, false, new_face_ == kFaces[i] ? "hub_ring_on" : "hub_ring");
+        if (easel_.Tapped(at, {110, 116})) new_face_ = kFaces[i];
+    }
+    if (Go(Term("BUTTON_OK"), {0, -362}, 420, newcomer_.text.empty() ? "gray" : "green") &&
+        !newcomer_.text.empty()) {
+        hub_.Later([this] {
+            switch (hub_.AddPlayer(newcomer_.text, new_face_)) {
+                case Hub::Said::Fine: SetState(Minimized); break;
+                case Hub::Said::Taken: Tell("UI_HUB_NAME_TAKEN"); break;
+                case Hub::Said::Unreadable: Tell("UI_HUB_BAD_NAME"); break;
+            }
+        });
+    }
+}
+
+// ---- Languages and rules
+
+void Panel::PopupLanguages() {
+    Paper(820, "UI_SETTINGS_LANGUAGE");
+    if (Close(At({478, 390}, {478, 390}, {360, 380}))) hub_.Later([this] { ClosePopup(); });
+    for (int i = 0; i < 9; i++) {
+        const int across = By(3, 3, 2);
+        const float x = static_cast<float>(i % across), y = static_cast<float>(i / across);
+        const Spot at = At({-304 + 304 * x, 200 - 176 * y}, {-304 + 304 * x, 200 - 176 * y},
+                           {-174 + 348 * x, 250 - 136 * y});
+        const auto& [code, name] = kLanguages[i];
+        if (Go(name, at, By(290.0f, 290.0f, 330.0f), "blue")) {
+            hub_.Later([this, code] {
+                The().SetLocale(code);
+                game_.OnLanguageChanged(game_.context, code);
+                ClosePopup();
+            });
+        }
+        if (The().locale.starts_with(code)) easel_.Picture("hub_check", at + Spot{114, 46});
+    }
+}
+
+void Panel::PopupRules() {
+    Paper(900, "UI_HUB_RULES", 860);
+    constexpr std::pair<const char*, const char*> kRules[] = {{"hub_sign_me", "UI_HUB_RULES_SEEN"},
+                                                              {"hub_sign_invite", "UI_HUB_RULES_STAYS"},
+                                                              {"hub_sign_friend", "UI_HUB_RULES_KIND"}};
+    for (int i = 0; i < 3; i++) {
+        const float y = 226 - 196 * static_cast<float>(i), size = By(130.0f, 130.0f, 110.0f);
+        easel_.Picture(kRules[i].first, At({-370, y}, {-370, y}, {-290, y}), {size, size});
+        Ink(Term(kRules[i].second), At({-270, y}, {-270, y}, {-210, y}),
+            By<Extent>({680, 170}, {680, 170}, {550, 170}), 44, -1, 0xff36221a, 28);
+    }
+    if (Go(Term("BUTTON_OK"), {0, -402}, 420)) hub_.Later([this] { ClosePopup(); });
+}

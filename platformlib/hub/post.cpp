@@ -1,0 +1,306 @@
+#include "platformlib/hub/post.h"
+
+#include <algorithm>
+#include <ctime>
+#include <set>
+#include <sstream>
+
+#include "platformlib/service.h"
+#include "platformlib/table.h"
+
+namespace {
+
+constexpr size_t kNeighbours = 100, kAnswered = 600, kLetters = 400;
+
+int64_t Now() { return static_cast<int64_t>(time(nullptr)); }
+
+template <class List, class Value>
+bool Holds(const List& list, const Value& value) {
+    return std::find(list.begin(), list.end(), value) != list.end();
+}
+
+}  // namespace
+
+int64_t DayOf(int64_t time) {
+    const time_t moment = time;
+    tm local{};
+    localtime_r(&moment, &local);
+    return timegm(&local) / Street::kDay;
+}
+
+// ---- What the progress keeps: rows in one line, so that it may stand in an attribute
+
+bool Memory::Has(const std::string& letter) const {
+    return std::any_of(answered.begin(), answered.end(),
+                       [&](const auto& one) { return one.letter == letter; });
+}
+
+std::string Memory::Write() const {
+    std::ostringstream text;
+    text << "me " << (player.empty() ? "-" : player) << " " << read;
+    for (const Answered& one : answered)
+        text << ";ok " << one.letter << " " << one.from << " " << one.day << " " << one.credited;
+    for (const Letter& letter : leaving) {
+        text << ";to";
+        for (const std::string& field : RowOf(letter)) text << " " << (field.empty() ? "-" : field);
+    }
+    return text.str();
+}
+
+Memory Memory::Read(const std::string& text) {
+    Memory memory;
+    std::istringstream rows(text);
+    for (std::string line; std::getline(rows, line, ';');) {
+        std::istringstream words(line);
+        std::vector<std::string> row;
+        for (std::string word; words >> word;) row.push_back(word == "-" ? "" : word);
+        if (row.empty()) continue;
+        const auto number = [&](size_t i) { return std::strtoll(row[i].c_str(), nullptr, 10); };
+        if (row[0] == "me" && row.size() == 3) {
+            memory.player = IsId(row[1]) ? row[1] : "";
+            memory.read = number(2);
+        } else if (row[0] == "ok" && row.size() == 5 && memory.answered.size() < kAnswered) {
+            memory.answered.push_back({row[1], row[2], number(3), number(4) != 0});
+        } else if (row[0] == "to" && memory.leaving.size() < kLetters) {
+            row.erase(row.begin());
+            if (const auto letter = row.empty() ? std::nullopt : LetterOf(row, memory.player))
+                memory.leaving.push_back(*letter);
+        }
+    }
+    return memory;
+}
+
+void Memory::Merge(const Memory& other) {
+    for (const Answered& one : other.answered) {
+        if (!Has(one.letter)) answered.push_back(one);
+    }
+    for (const Letter& letter : other.leaving) {
+        if (std::none_of(leaving.begin(), leaving.end(), [&](const Letter& l) { return l.id == letter.id; }))
+            leaving.push_back(letter);
+    }
+    read = std::max(read, other.read);
+}
+
+// ---- Who lives here
+
+void Post::BecomeSomebody(const Card& card) {
+    const std::string device = mine.device;
+    mine = {};
+    mine.device = device;
+    mine.card = card;
+    memory = {};
+    memory.player = card.id;
+}
+
+void Post::Hear(std::vector<House> houses) {
+    for (const House& house : houses) {
+        if (house.card.id != mine.card.id) continue;
+        for (const std::string& id : house.friends) {  // what my other devices know, and this one knew
+            if (!Holds(mine.friends, id)) mine.friends.push_back(id);
+        }
+        if (house.device == mine.device) KnowAgain(house.letters);
+        if (mine.card.name.empty()) mine.card.name = house.card.name;  // this device is new to him
+        if (mine.card.face.empty()) mine.card.face = house.card.face;
+    }
+    std::erase_if(houses, [&](const House& house) {
+        return house.card.id == mine.card.id && house.device == mine.device;
+    });
+    houses_ = std::move(houses);
+    neighbours_.clear();
+    for (const House& house : houses_) {
+        if (house.card.id == mine.card.id) continue;
+        const auto same = std::find_if(neighbours_.begin(), neighbours_.end(),
+                                       [&](const Card& card) { return card.id == house.card.id; });
+        if (same == neighbours_.end()) {
+            neighbours_.push_back(house.card);
+        } else if (same->seen < house.card.seen) {
+            *same = house.card;
+        }
+    }
+    std::sort(neighbours_.begin(), neighbours_.end(),
+              [](const Card& a, const Card& b) { return std::tie(b.seen, a.id) < std::tie(a.seen, b.id); });
+    if (neighbours_.size() > kNeighbours) neighbours_.resize(kNeighbours);
+    Tidy();
+}
+
+// What lies in my own file has arrived: the progress needn't keep it any longer.
+void Post::KnowAgain(const std::vector<Letter>& written) {
+    const auto is = [](const std::vector<Letter>& list, const Letter& one) {
+        return std::any_of(list.begin(), list.end(),
+                           [&](const Letter& letter) { return letter.id == one.id; });
+    };
+    std::erase_if(memory.leaving, [&](const Letter& letter) { return is(written, letter); });
+    for (const Letter& letter : written) {
+        if (!is(mine.letters, letter)) mine.letters.push_back(letter);
+    }
+}
+
+std::vector<Card> Post::Neighbours() const { return neighbours_; }
+
+std::vector<Card> Post::Friends() const {
+    std::vector<Card> friends;
+    for (const Card& card : neighbours_) {
+        if (BondWith(card.id) == Bond::Friend) friends.push_back(card);
+    }
+    return friends;
+}
+
+const Card* Post::Find(const std::string& player) const {
+    if (player == mine.card.id) return &mine.card;
+    const auto found = std::find_if(neighbours_.begin(), neighbours_.end(),
+                                    [&](const Card& card) { return card.id == player; });
+    return found == neighbours_.end() ? nullptr : &*found;
+}
+
+bool Post::IsNameTaken(const std::string& name) const {
+    return std::any_of(neighbours_.begin(), neighbours_.end(),
+                       [&](const Card& card) { return card.name == name; });
+}
+
+Post::Bond Post::BondWith(const std::string& player) const {
+    const bool i = Holds(mine.friends, player);
+    const bool he = std::any_of(houses_.begin(), houses_.end(), [&](const House& house) {
+        return house.card.id == player && Holds(house.friends, mine.card.id);
+    });
+    return i && he ? Bond::Friend : i ? Bond::Asked : he ? Bond::AsksMe : Bond::None;
+}
+
+void Post::Befriend(const std::string& player) {
+    if (!Holds(mine.friends, player)) mine.friends.push_back(player);
+}
+
+// ---- Letters
+
+template <class Use>
+void Post::EachLetter(const Use& use) const {
+    std::set<std::string> seen;
+    const auto each = [&](const std::vector<Letter>& letters) {
+        for (const Letter& letter : letters) {
+            if (seen.insert(letter.id).second) use(letter);
+        }
+    };
+    each(mine.letters);
+    each(memory.leaving);
+    for (const House& house : houses_) each(house.letters);
+}
+
+std::vector<Letter> Post::Mine(Letter::Kind kind) const {
+    std::vector<Letter> mine_of_kind;
+    EachLetter([&](const Letter& letter) {
+        if (letter.from == mine.card.id && letter.kind == kind) mine_of_kind.push_back(letter);
+    });
+    return mine_of_kind;
+}
+
+std::vector<Post::Waiting> Post::ForMe() const {
+    std::vector<Waiting> waiting;
+    for (const Card& card : neighbours_) {
+        if (BondWith(card.id) != Bond::AsksMe || memory.Has(card.id)) continue;
+        Letter letter;
+        letter.id = letter.from = card.id;
+        letter.sent = card.seen;
+        waiting.push_back({letter, true});
+    }
+    const int64_t today = DayOf(Now());
+    std::map<std::string, int> credited;  // today, by sender
+    for (const auto& one : memory.answered) credited[one.from] += one.credited && one.day == today;
+    const std::vector<Letter> asked = Mine(Letter::Kind::Ask);
+    std::set<std::string> helped;  // a request is answered once by each friend
+    std::vector<Letter> letters;
+    EachLetter([&](const Letter& letter) {
+        if (letter.to == mine.card.id && letter.from != mine.card.id) letters.push_back(letter);
+    });
+    std::sort(letters.begin(), letters.end(),
+              [](const Letter& a, const Letter& b) { return a.sent < b.sent; });
+    for (const Letter& letter : letters) {
+        if (letter.kind == Letter::Kind::Chat || memory.Has(letter.id) || !knows_(letter.what) ||
+            BondWith(letter.from) != Bond::Friend)
+            continue;
+        if (letter.kind != Letter::Kind::Ask && ++credited[letter.from] > kFriendGifts) continue;  // tomorrow
+        if (letter.kind == Letter::Kind::Give) {
+            const bool is_answer = std::any_of(asked.begin(), asked.end(), [&](const Letter& one) {
+                return one.id == letter.about && one.to == letter.from && one.what == letter.what;
+            });
+            if (!is_answer || memory.Has(letter.about) || !helped.insert(letter.about).second) continue;
+        }
+        waiting.push_back({letter, false});
+    }
+    if (waiting.size() > kShown) waiting.resize(kShown);
+    return waiting;
+}
+
+void Post::Answer(const Waiting& waiting, bool credited) {
+    const Letter& letter = waiting.letter;
+    memory.answered.push_back({letter.id, letter.from, DayOf(Now()), credited});
+    if (letter.kind == Letter::Kind::Give && !waiting.is_friendship)
+        memory.answered.push_back({letter.about, letter.from, DayOf(Now()), false});
+}
+
+int Post::GiftsLeft(const std::string& player) const {
+    const int64_t today = DayOf(Now());
+    int all = 0, his = 0;
+    for (const Letter& letter : Mine(Letter::Kind::Gift)) {
+        if (DayOf(letter.sent) != today) continue;
+        all++;
+        his += letter.to == player;
+    }
+    return std::max(std::min(kAllGifts - all, player.empty() ? kAllGifts : kFriendGifts - his), 0);
+}
+
+bool Post::MayAsk(const std::string& player, const std::string& item) const {
+    const int64_t today = DayOf(Now());
+    const std::vector<Letter> asked = Mine(Letter::Kind::Ask);
+    return std::none_of(asked.begin(), asked.end(), [&](const Letter& letter) {
+        return letter.to == player && letter.what == item && DayOf(letter.sent) == today;
+    });
+}
+
+void Post::Send(Letter::Kind kind, const std::string& to, const std::string& what, const std::string& about,
+                bool paid) {
+    (paid ? memory.leaving : mine.letters).push_back({NewId(), mine.card.id, to, kind, what, about, Now()});
+}
+
+bool Post::ProgressIsStored(const std::string& progress) {
+    const size_t before = mine.letters.size();
+    for (const Letter& letter : memory.leaving) {
+        const bool goes = std::any_of(mine.letters.begin(), mine.letters.end(),
+                                      [&](const Letter& one) { return one.id == letter.id; });
+        if (!goes && progress.find(letter.id) != std::string::npos) mine.letters.push_back(letter);
+    }
+    return mine.letters.size() != before;
+}
+
+std::vector<Letter> Post::Chat(const std::string& with) const {
+    std::vector<Letter> words;
+    EachLetter([&](const Letter& letter) {
+        const bool to_all = letter.to.empty(), from_me = letter.from == mine.card.id;
+        const bool is_ours = with.empty() ? to_all
+                                          : !to_all && (from_me ? letter.to : letter.from) == with &&
+                                                (from_me || letter.to == mine.card.id);
+        if (letter.kind == Letter::Kind::Chat && is_ours && Find(letter.from)) words.push_back(letter);
+    });
+    std::sort(words.begin(), words.end(), [](const Letter& a, const Letter& b) { return a.sent < b.sent; });
+    if (words.size() > kShownWords) words.erase(words.begin(), words.end() - kShownWords);
+    return words;
+}
+
+int Post::Unread(const std::string& with) const {
+    const std::vector<Letter> words = Chat(with);
+    return static_cast<int>(std::count_if(words.begin(), words.end(), [&](const Letter& letter) {
+        return letter.from != mine.card.id && letter.sent > memory.read;
+    }));
+}
+
+// Old letters go, and with them the memory of their answers: nobody takes them any more.
+void Post::Tidy() {
+    const int64_t now = Now(), today = DayOf(now), month = Street::kLettersLive / Street::kDay + 2;
+    const auto is_old = [&](const Letter& letter) { return letter.sent < now - Street::kLettersLive; };
+    std::erase_if(mine.letters, is_old);
+    std::erase_if(memory.leaving, is_old);
+    std::erase_if(memory.answered, [&](const auto& one) { return one.day < today - month; });
+    const auto keep = [](auto& list, size_t most) {
+        if (list.size() > most) list.erase(list.begin(), list.end() - static_cast<ptrdiff_t>(most));
+    };
+    keep(mine.letters, kLetters);
+    keep(memory.answered, kAnswered);
+}

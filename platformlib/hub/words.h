@@ -1,0 +1,27 @@
+// Texts of the hub: what others wrote is cleaned before anybody sees it.
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <string_view>
+#include <vector>
+
+std::u32string Characters(std::string_view utf8);  // leaves out what is no text
+std::string Utf8(std::u32string_view characters);
+
+// One line without control, direction and invisible signs, with two accents a letter at most. What is longer
+// than `most` characters ends with "…".
+std::string Clean(std::string_view text, size_t most);
+
+// The words of the panel, from the same table as the game's.
+class Words {
+public:
+    explicit Words(const std::filesystem::path& table);
+    void Speak(std::string_view locale);  // "de_DE"
+    std::string Language() const { return rows_.empty() ? "" : rows_[0][column_]; }
+    std::string operator()(std::string_view term) const;  // the term itself when it is unknown
+
+private:
+    std::vector<std::vector<std::string>> rows_;  // sorted by term
+    size_t column_ = 1;
+};
