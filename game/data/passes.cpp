@@ -330,6 +330,17 @@ int GetLocIDForItem(int item_id, LocationStates states, bool opened_only, int se
     return found[index % found.size()];
 }
 
+int GetClosedLocForItem(int item_id, LocationStates states) {
+    if (HOItemIsOnceFound(item_id)) return 0;
+    for (int id = 1; id < static_cast<int>(states.size()); id++) {
+        const t_reshoitem* location = HOItemFetch(id);
+        const t_reshopassitem* pass = location ? location->GetPass(HOPassGet(id)) : nullptr;
+        const auto brings = [=](const auto& drop) { return drop->ID == item_id && drop->req_quest > 0; };
+        if (pass && states[id] < kOpened && std::ranges::any_of(pass->fallitem, brings)) return id;
+    }
+    return 0;
+}
+
 int GetGameModeForItem(int item_id) {
     std::optional<int> lowest;
     EachDrop(item_id, [&](int, const t_resfallitem& drop) {

@@ -19,6 +19,7 @@
 #include "game/map/goods/offers.h"
 #include "game/map/goods/store.h"
 #include "game/map/hud/hud.h"
+#include "game/map/hud/task_panel.h"
 #include "game/map/launcher.h"
 #include "game/map/live_events.h"
 #include "game/map/map_zoom.h"
@@ -75,9 +76,14 @@ void MapDirector::UpdateLogicFrame() {
     map.store.StepRestoredPurchases();
 }
 
+bool MapDirector::IsFree() const {
+    return !map.task_panel.IsBusy() && map.registry.CanNewWindowBeOpened(
+                                           CNWBO_SUBWNDISPAUSED | CNWBO_FLYINGPRESENT | CNWBO_TASKACCOMPLISH);
+}
+
 void MapDirector::StepLevelUp() {
     bool& is_due = map_progress.bScheduleWndLevelUp;
-    if (!is_due || !map.registry.CanNewWindowBeOpened(CNWBO_SUBWNDISPAUSED | CNWBO_FLYINGPRESENT)) return;
+    if (!is_due || !IsFree()) return;
     is_due = false;
     map.store.LogResourceChange();
     map.tasks.OfferForLevel();
@@ -86,7 +92,7 @@ void MapDirector::StepLevelUp() {
 }
 
 void MapDirector::StepRankUp() {
-    if (!map.registry.CanNewWindowBeOpened(CNWBO_SUBWNDISPAUSED | CNWBO_FLYINGPRESENT)) return;
+    if (!IsFree()) return;
     const std::optional<FactionRankUp> rank = FactionRankUpTake();
     if (!rank) return;
     map.tasks.OfferForRank(*rank);
@@ -117,8 +123,7 @@ void MapDirector::StepFriends() {
 
 bool MapDirector::StartMasquerade() {
     constexpr int kMasquerade = 22;  // film
-    if (NightMode || !map.registry.CanNewWindowBeOpened(CNWBO_SUBWNDISPAUSED | CNWBO_FLYINGPRESENT))
-        return false;
+    if (NightMode || !IsFree()) return false;
     map.trailers.TrailerStart(kMasquerade, true);
     return true;
 }
@@ -133,8 +138,7 @@ void MapDirector::StepAuction() {
 // Marks the album's button when a collection can be completed. The first time, its tutorial can begin.
 void MapDirector::StepCollections() {
     std::vector<int>& news = map_progress.CollectionAlmostReadyDisplayList;
-    if (news.empty() || !map.tasks.TaskAddDelayedIsEmpty()) return;
-    if (!map.registry.CanNewWindowBeOpened(CNWBO_SUBWNDISPAUSED | CNWBO_FLYINGPRESENT)) return;
+    if (news.empty() || !map.tasks.TaskAddDelayedIsEmpty() || !IsFree()) return;
     bFirstCollectionReady = true;
     news.erase(news.begin());
     map.hud.UpdateHUD();
@@ -142,7 +146,7 @@ void MapDirector::StepCollections() {
 }
 
 void MapDirector::StepEvents() {
-    const bool is_free = map.registry.CanNewWindowBeOpened(CNWBO_SUBWNDISPAUSED | CNWBO_FLYINGPRESENT);
+    const bool is_free = IsFree();
     if (!is_free) next_event_in_ = kBetweenEvents;
     if (!is_free || NextAuctionList.empty()) return;
     if ((next_event_in_ -= Time::Frame()) > 0) return;

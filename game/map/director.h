@@ -18,6 +18,7 @@ public:
     void UpdateLogicFrame();    // every frame
 
 private:
+    bool IsFree() const;  // for an event, a new level or rank: quests that end come first
     void StepEvents();
     void StepCollections();
     void StepLevelUp();

@@ -56,7 +56,9 @@ void PrefabWndHOExit();
 void PrefabWndHOLoss();
 void PrefabWndTimeOver(bool tutorial);
 void PrefabWndStepOver();
-void PrefabWndHOSuccess(const std::vector<GameCoreData::t_ho_inv_item>& won, int location_id);
+// `note`: a term for words of the giver's own; without a location.
+void PrefabWndHOSuccess(const std::vector<GameCoreData::t_ho_inv_item>& won, int location_id,
+                        std::string_view note = {});
 void PrefabWndHOLevelUp(int location_id, int pass, int sub_pass, int mode);
 
 // ---- Bag, shop, bank, album

@@ -106,6 +106,7 @@ void MapZoom::Update() {
     poisons.Step();
     director.UpdateLogicFrame();
     hud.StepJournalBadge();
+    notifications.Step();
     if (!camera.StepTouch()) return;  // the finger holds something in front of the map
     application.StepLevelReport();
     application.StepKeys();

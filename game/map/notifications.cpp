@@ -26,6 +26,7 @@ namespace {
 
 constexpr double kMinute = 60, kHour = 3600, kDay = kSecondsPerDay;
 constexpr double kSoonest = 2;  // seconds until the earliest reminder
+constexpr float kEvery = 10;    // seconds between two plans
 
 class Plan {
 public:
@@ -78,6 +79,12 @@ void AddFlags(Plan& plan) {
 }
 
 }  // namespace
+
+void MapNotifications::Step() {
+    if ((next_in_ -= Time::Frame()) > 0) return;
+    next_in_ = kEvery;
+    NotificationSchedule();
+}
 
 void MapNotifications::NotificationSchedule() const {
     if (!map.startup.GameStartedFlag) return;  // keeps the reminders of the last run

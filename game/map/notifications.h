@@ -9,4 +9,8 @@ public:
     using MapFeature::MapFeature;
 
     void NotificationSchedule() const;  // replaces the planned reminders
+    void Step();                        // every frame: keeps them true, should the game be killed
+
+private:
+    float next_in_ = 0;  // seconds
 };

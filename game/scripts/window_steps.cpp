@@ -33,6 +33,7 @@ public:
     void WndLotteryOpen() { Launcher::PrefabWndLottery(GameCoreData::ItemID::kLottery); }
     void MMGTutorialStart() { Map().offers.SchedulePlacement("mmgAuto"); }
     void OpenTieHuntWindow(int trailer_id) { Map().hunts.OpenTieHuntWindow(trailer_id); }
+    void PrefabWndDayNight() { Launcher::PrefabWndDayNight(); }
     void PrefabWndFactionsOpen() { Launcher::PrefabWndFactions(); }
     void PrefabWndFactionsInfoOpen(int faction_id) { Launcher::PrefabWndFactionsInfo(faction_id); }
     void PrefabWndHOActivateFactions(int place) { Launcher::PrefabWndHOActivateFactions(place); }
@@ -66,6 +67,7 @@ const auto described =
         .Operation("WndLotteryOpen", &WindowSteps::WndLotteryOpen)
         .Operation("MMGTutorialStart", &WindowSteps::MMGTutorialStart)
         .Operation("OpenTieHuntWindow", &WindowSteps::OpenTieHuntWindow)
+        .Operation("PrefabWndDayNight", &WindowSteps::PrefabWndDayNight)
         .Operation("PrefabWndFactionsOpen", &WindowSteps::PrefabWndFactionsOpen)
         .Operation("PrefabWndFactionsInfoOpen", &WindowSteps::PrefabWndFactionsInfoOpen)
         .Operation("PrefabWndHOActivateFactions", &WindowSteps::PrefabWndHOActivateFactions)

@@ -4,8 +4,11 @@
 #include <gtest/gtest.h>
 
 #include "game/data/map_progress.h"
+#include "game/data/services.h"
+#include "game/data/tasks.h"
 #include "game/data/time_bonus.h"
 #include "game/map/map_zoom.h"
+#include "game/map/quests/tasks.h"
 #include "game/map/registry.h"
 #include "tests/driver/driver.h"
 #include "tests/engine/samples.h"
@@ -39,6 +42,24 @@ TEST(Director, LiveEventsHaveTheirTurnsAndNeverKeepTheMapClosed) {
 
     map->director.QueueRunningEvents();  // after a restart, events that are still running are announced again
     EXPECT_EQ(map->director.NextAuctionList, (std::vector<int>{904, 901}));
+}
+
+// A quest that is just being finished leaves the column and is thanked for before anything else opens.
+TEST(Director, ANewLevelWaitsForTheQuestThatEnds) {
+    constexpr int kQuest = 201001011;
+    const TestFolder folder;
+    Driver game{{.app = {.drawing = false}, .scene = "Map", .save_folder = folder / "saves"}};
+    game.Play(1);
+    const Ref<MapZoom> map = GetMapZoom();
+    TaskAdd(kQuest);
+    map_progress.TaskAnimeList = {{kQuest, false}};
+    map->tasks.TaskAccomplishDelayedAdd(kQuest);
+    map_progress.bScheduleWndLevelUp = true;
+    while (lstOpenWindows.empty()) game.Play(0.1);
+    EXPECT_EQ(GetTopWindow(), "WndTask");
+    CallOperation("WndTask.BtnTake", {});
+    game.Play(5);
+    EXPECT_EQ(GetTopWindow(), "WndLevelUp");
 }
 
 }  // namespace

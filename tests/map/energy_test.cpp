@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 using EnergyRules::Credited;
+using EnergyRules::Lasting;
 using EnergyRules::Restore;
 
 TEST(Energy, ComesBackUnitByUnitUpToTheMaximum) {
@@ -42,4 +43,8 @@ TEST(Energy, ABoosterCountsForTheTimeThatItRuns) {
         EXPECT_DOUBLE_EQ(Credited(c.now, c.seconds, ten_times, false), c.credited) << c.what;
     }
     EXPECT_DOUBLE_EQ(Credited(1100, 10, {}, true), 10);
+    // Until the energy is full: while it runs, before it ends, and after it.
+    EXPECT_DOUBLE_EQ(Lasting(1100, 100, ten_times, false), 10);
+    EXPECT_DOUBLE_EQ(Lasting(1595, 60, ten_times, false), 5 + 10);
+    EXPECT_DOUBLE_EQ(Lasting(2000, 60, ten_times, false), 60);
 }

@@ -3,9 +3,20 @@
 
 #include "game/data/encounters.h"
 #include "game/data/inventory.h"
+#include "game/data/map_progress.h"
+#include "game/data/passes.h"
+#include "game/data/services.h"
+#include "game/data/task_kinds.h"
+#include "game/data/tasks.h"
+#include "game/data/trigger_ids.h"
+#include "game/data/triggers.h"
 #include "game/map/encounters/encounters.h"
+#include "game/map/goods/rewards.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
+#include "game/map/quests/arrows.h"
+#include "game/map/quests/tasks.h"
+#include "game/map/registry.h"
 #include "tests/driver/driver.h"
 #include "tests/engine/samples.h"
 
@@ -27,4 +38,66 @@ TEST(Places, GetWellOnceForTheirCure) {
     for (int press = 0; press < 2; press++) CallOperation("WndPoisonPlace.BtnUse", {});
     EXPECT_FALSE(poisons.IsLocked(kPlace));
     EXPECT_EQ(InvGetCount(cure.id), cure.count);
+}
+
+// "Search" points at a place that has the thing: never at the ill house for its own cure.
+TEST(Places, LeadToWhatTheyWant) {
+    using namespace GameCoreData;
+    constexpr int kAttic = 1, kQuay = 3, kGuardRoom = 12, kIllness = 1, kPerch = 5, kHisKey = 210010002,
+                  kLastPage = 5351;
+    const TestFolder folder;
+    Driver game{{.app = {.drawing = false}, .scene = "Map", .save_folder = folder / "saves"}};
+    game.Play(1);
+    MapZoom& map = *GetMapZoom();
+    for (const int place : {2, 3, 5}) map_progress.LocationOpened[static_cast<size_t>(place)] = 2;
+    lstTaskAccomplished = {TaskID::kFirstIllness, kHisKey};
+    InvAdd(kExperience, 100000);
+    const auto search = [&](std::string_view window) {
+        game.Play(0.6);
+        CallOperation(Text::Cat(window, ".BtnSearch"), {});
+        return map.arrows.MapLastLocWasPointedArrow;
+    };
+    map.poisons.LockCheat(kAttic, kIllness);
+    for (int time = 0; time < 8; time++) {
+        Launcher::PrefabWndPoisonPlace(kAttic, kIllness);
+        const int place = search("WndPoisonPlace");
+        EXPECT_TRUE(place > 0 && place != kAttic) << place;
+    }
+    Launcher::PrefabWndHuntPlace(kPerch, 0);
+    EXPECT_EQ(search("WndHuntPlace"), kQuay);
+    // What a faction's last errand brings lies behind its door, which is opened by day.
+    map.arrows.MapArrowPointItemInHO(kLastPage, false);
+    EXPECT_EQ(map.arrows.MapLastLocWasPointedArrow, kGuardRoom);
+    NightMode = true;
+    EXPECT_EQ(MapArrows::PlaceWith(kLastPage, false), -1);
+}
+
+// Both quests want what was found. Whoever leaves without an answer is asked again by "Find".
+TEST(Factions, TheChoiceWaitsAndCanBeLeft) {
+    using namespace GameCoreData;
+    const TestFolder folder;
+    Driver game{{.app = {.drawing = false}, .scene = "Map", .save_folder = folder / "saves"}};
+    game.Play(1);
+    MapZoom& map = *GetMapZoom();
+    const int wanted = TaskGetByID(TaskID::kCrown)->trigger_finish_item;
+    for (const int quest : {TaskID::kCrown, TaskID::kFeather}) TaskAdd(quest);
+    TriggerSet(TriggerID::kFactionChoiceLesson);
+    InvAdd(wanted, 1);
+    map.rewards.HODone(0, {{.item_id = kGold, .item_cnt = 1}}, "", "");
+    map.tasks.TaskNewItemAdded(wanted);
+    game.Play(0.5);
+    EXPECT_FALSE(map.registry.MapSubwndIsOpen("Windows::WndFactionChoice"));  // gold is still flying
+    game.Play(6);
+    EXPECT_EQ(GetTopWindow(), "WndFactionChoice");
+    game.Press(Key::Escape);
+    game.Play(2);
+    EXPECT_TRUE(TaskIsUnderway(TaskID::kCrown) && TaskIsUnderway(TaskID::kFeather));
+    EXPECT_FALSE(map.registry.MapSubwndIsOpen("Windows::WndFactionChoice"));
+
+    EXPECT_TRUE(map.tasks.AskWhoGetsIt(TaskID::kFeather));
+    game.Play(1);
+    CallOperation("WndFactionChoice.BtnSelect(1)", {});
+    game.Play(6);
+    EXPECT_TRUE(TaskIsAccomplished(TaskID::kFeather) && TaskIsFailured(TaskID::kCrown));
+    EXPECT_EQ(map_progress.LoadWndFactionChoice.item_id, 0);
 }

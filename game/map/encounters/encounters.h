@@ -2,6 +2,8 @@
 // fall ill.
 #pragma once
 
+#include <array>
+
 #include "game/data/encounters.h"
 #include "game/data/map_progress.h"
 #include "game/map/feature.h"
@@ -67,6 +69,8 @@ public:
     int GetLockKind(int location_id) const;  // the illness of this place; 0: it is healthy
     int GetLocIDbyPoisonID(int kind) const;  // 0: no place has this illness
     int GetAnyLockedHO() const;
+    std::array<int, 64> HealthyPlaces()
+        const;           // as MapProgress::LocationOpened; those that are ill are closed
     void NewHOPassed();  // called when rewards are paid; sometimes brings an illness
     int LockCheat(int location_id, int kind);
     void UnLock(int location_id);

@@ -94,10 +94,15 @@ void MapPoisons::Step() {
     Progress::Save();
 }
 
-bool MapPoisons::HasCureElsewhere(int location_id, int kind) const {
+std::array<int, 64> MapPoisons::HealthyPlaces() const {
     auto places = map_progress.LocationOpened;
-    places[static_cast<size_t>(location_id)] = 0;
     for (const Illness& one : Ill()) places[static_cast<size_t>(one.first)] = 0;
+    return places;
+}
+
+bool MapPoisons::HasCureElsewhere(int location_id, int kind) const {
+    auto places = HealthyPlaces();
+    places[static_cast<size_t>(location_id)] = 0;
     return std::ranges::all_of(PoisonGet(kind)->ItemReq, [&](const t_invitem& cure) {
         return InvCheck(cure.id, cure.count) || GetLocIDForItem(cure.id, places, true, 0) != 0;
     });

@@ -207,7 +207,7 @@ void MapTrailers::GiveReward(int trailer_id) {
         constexpr int kTeaser = 60092;
         const std::vector<GameCoreData::t_ho_inv_item> thanks = {{.item_id = kCrystals, .item_cnt = 5}};
         GameCoreData::AuctionR1Stage = 2;
-        Launcher::PrefabWndHOSuccess(thanks, 0);
+        Launcher::PrefabWndHOSuccess(thanks, 0, "UI_AUCTION_PAID");
         map.rewards.HODone(0, thanks, "", "");
         GameCoreData::LogItemEarn(kTeaser, 1);
     }

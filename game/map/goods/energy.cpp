@@ -40,6 +40,13 @@ double Credited(double now, double seconds, const std::optional<t_time_bonus_dat
     return seconds + std::max(to - from, 0.0) * (SpeedOf(booster->item_id, has_perk) - 1);
 }
 
+double Lasting(double now, double credited, const std::optional<t_time_bonus_data>& booster, bool has_perk) {
+    if (!booster) return credited;
+    const double boosted = std::max(booster->time_start + booster->time_len - now, 0.0),
+                 speed = SpeedOf(booster->item_id, has_perk);
+    return credited <= boosted * speed ? credited / speed : credited - boosted * (speed - 1);
+}
+
 Restored Restore(int energy, int max_energy, double countdown, double seconds, double seconds_a_unit) {
     Restored restored{0, countdown - seconds};
     while (restored.countdown < 0) {
@@ -59,6 +66,14 @@ double MapEnergy::GetNextEnergyUpTime() const { return map_progress.NextEnergyUp
 
 double MapEnergy::GetNextEnergyReqAmount(int req_energy) const {
     return Energy >= req_energy ? 0 : GetNextEnergyUpTime() + (req_energy - Energy - 1) * EnergyUpTimeMax;
+}
+
+double MapEnergy::GetFullIn() const {
+    const int missing = GetEnergyMax() - Energy;
+    if (missing <= 0) return 0;
+    return EnergyRules::Lasting(map.SysCurTime, GetNextEnergyUpTime() + (missing - 1) * GetEnergyUpTimeMax(),
+                                TimeBonusGetByFlag(TIMEBONUSFLAG_ENERGY),
+                                PerkActiveIs(PERK_ENERGY_RESTORE_TIME_2));
 }
 
 void MapEnergy::RestoreEnergyFrame(double dSysTime) {

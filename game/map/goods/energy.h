@@ -17,6 +17,7 @@ public:
     double GetEnergyUpTimeMax() const;                    // seconds for a unit, with the player's perks
     double GetNextEnergyUpTime() const;                   // seconds until the next unit
     double GetNextEnergyReqAmount(int req_energy) const;  // seconds until the player has req_energy
+    double GetFullIn() const;  // seconds until the energy is full, with a booster that runs now
 
 private:
     void ShowTimer();
@@ -31,6 +32,9 @@ namespace EnergyRules {
 // The seconds before `now`, with a booster and a perk applied.
 double Credited(double now, double seconds, const std::optional<GameCoreData::t_time_bonus_data>& booster,
                 bool has_perk);
+// The other way round: how long it takes from `now` on until so many seconds are credited.
+double Lasting(double now, double credited, const std::optional<GameCoreData::t_time_bonus_data>& booster,
+               bool has_perk);
 
 struct Restored {
     int units = 0;

@@ -179,6 +179,4 @@ bool MapInventory::Buy(int item_id, int count, const t_price& price, std::string
     return true;
 }
 
-double MapInventory::GetEnergyRestoreInTime() const {
-    return map.energy.GetNextEnergyReqAmount(GetEnergyMax());
-}
+double MapInventory::GetEnergyRestoreInTime() const { return map.energy.GetFullIn(); }

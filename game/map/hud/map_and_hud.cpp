@@ -3,6 +3,7 @@
 #include "engine/base/time.h"
 #include "game/data/controllers.h"
 #include "game/data/services.h"
+#include "game/map/films/trailers.h"
 #include "game/map/map_zoom.h"
 #include "game/map/startup.h"
 
@@ -35,6 +36,7 @@ void MapAndHud::Show() {
 }
 void MapAndHud::Hide() {
     JustHide();
+    if (const Ref<MapZoom> map = GameCoreData::GetMapZoom()) map->trailers.MapTrailerRestart();
     object.SetActive(false);
 }
 void MapAndHud::JustShow() {

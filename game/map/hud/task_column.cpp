@@ -8,6 +8,7 @@
 #include "game/data/collections.h"
 #include "game/data/device.h"
 #include "game/data/map_progress.h"
+#include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/map/hud/task_icon.h"
 #include "game/map/hud/task_panel.h"
@@ -25,6 +26,8 @@ namespace {
 constexpr float kFirstRow = 78;                                               // in landscape units
 constexpr float kHintTime = 5, kBetweenHints = 10, kQuiet = 5, kGoOn = 0.5f;  // seconds
 constexpr const char* kHint = "FIELD/HINT_ARROW";
+// Lessons introduce these quests.
+constexpr int kUnannounced[] = {TaskID::kFirstQuest, TaskID::kDecree, 208002003, 208003002};
 
 const auto described = Describe<HUDTaskIcons>("HUDTaskIcons")
                            .Field("IsHorizontal", &HUDTaskIcons::IsHorizontal)
@@ -50,6 +53,11 @@ void HUDTaskIcons::Update() {
     if (lay_for_ <= 0) return;
     lay_for_ -= Time::Frame();
     UpdateWidgets();
+}
+
+void HUDTaskIcons::OnScreenChanged() {
+    ArrowHide();
+    lay_for_ = 1;
 }
 
 // ---- Scrolling
@@ -145,7 +153,11 @@ void HUDTaskIcons::ShowHint() {
         const int task_id = place < Icons().size() ? Icons()[place].task_id : 0;
         if (map && !map->tasks.IsTaskFailureDelayed(task_id)) term = "HUDTASK_DONEMISSION";
     } else if (what == HUDTaskIconCMD::ADD) {
-        if (map_progress.lstTaskAddDelayed.size() < 2) term = "HUDTASK_NEWMISSION";
+        const int task_id = Icons().empty() ? 0 : Icons().front().task_id;
+        if (map_progress.lstTaskAddDelayed.size() < 2 && !Contains(kUnannounced, task_id)) {
+            term = "HUDTASK_NEWMISSION";
+            hint_for_ = kHintTime;  // stays beside the icon after it has arrived
+        }
     } else if (what == HUDTaskIconCMD::NONE && hint_for_ > 0) {
         term = GetTerm(hint.Child("container/image/text"));
     }

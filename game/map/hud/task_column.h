@@ -19,6 +19,7 @@ public:
 
     void Awake() override;
     void Update() override;
+    void OnScreenChanged() override;
     void UpdateWidgets();
 
     void OnSwipeUp(float dt) override;

@@ -59,10 +59,7 @@ void HUDTaskIcon::Update() {
     const Ref<MapZoom> map = GetMapZoom();
     if (is_done_ || !map || map->task_panel.TaskAnimeListGetRemoveTaskID() != task_id_) return;
     is_done_ = true;
-    const bool succeeded = map->tasks.IsTaskAccomplishDelayed(task_id_);
-    const Object mark = object.Child("root/done");
-    mark.Child("success").SetActive(succeeded);
-    mark.Child("fail").SetActive(!succeeded);
-    mark.SetActive(true);
+    if (!map->tasks.IsTaskAccomplishDelayed(task_id_)) return;  // a quest that was lost just leaves
+    object.Child("root/done").SetActive(true);
     RectLib::SetAnimatorTrigger(object, "START");
 }

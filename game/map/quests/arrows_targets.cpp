@@ -218,12 +218,15 @@ void MapArrows::MapArrowHuntKind(int hunt_kind) {
 }
 
 void MapArrows::PointArrowAtNextHO() {
-    int place = 0;
+    int place = 0, keepsake = 0;
     for (const int task_id : lstTask) {
         const t_restaskitem* task = TaskGetByID(task_id);
         if (!task || task->trigger_finish_item < 1 || !task->is_scenery) continue;
         place = PlaceOfMissing(*task).value_or(place);
         if (place > 0) break;
+        if (keepsake == 0 && GetCollectionIDForItem(task->trigger_finish_item) > 0) keepsake = task_id;
     }
     AskForItem(place);
+    // A keepsake is made in the album, and its quest leads there.
+    if (place == 0 && keepsake > 0) map.task_panel.TaskListShowArrowByTaskID(keepsake);
 }

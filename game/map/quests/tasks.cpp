@@ -36,6 +36,7 @@ bool MapTasks::Step() {
         StartWaitingFilm();
         OfferHeldBack();
         ShowRewardDue();
+        ShowChoiceDue();
         map.task_panel.UpdateTaskPanel(Time::Frame());
         const bool ends_something = TaskAccomplishDelayedGetIndex() >= 0 || map.registry.MapSubwndIsPaused();
         if (!map.task_panel.IsBusy() && !ends_something) CheckHeldItems();

@@ -41,6 +41,9 @@ public:
     void PayReward(int task_id);                // once, however often it is called
     bool TaskCheckItemAccomplish(int task_id);  // finishes the task if the player has the items that it needs
     void TaskNewItemAdded(int item_id);         // finishes or starts the tasks that wait for this item
+    // Two factions want the same thing, and the player has it: asks him once more. False: it isn't so.
+    bool AskWhoGetsIt(int task_id);
+    static bool GoesOn(int task_id);  // its faction has another quest to continue with
     void TaskMiniGameCounterInc(int minigame_id, int task_id);
 
     // ---- Questions
@@ -82,6 +85,8 @@ private:
     void StartWaitingFilm();
     void OfferHeldBack();
     void ShowRewardDue();
+    void ShowChoiceDue();
+    std::vector<const GameCoreData::t_restaskitem*> ReadyTasks() const;  // the player has what they need
     void CheckHeldItems();
     void OfferFollowers(int task_id);
     void OfferNextOfFaction(const GameCoreData::t_restaskitem& done);

@@ -16,6 +16,7 @@
 #include "game/map/map_zoom.h"
 #include "game/map/quests/arrows.h"
 #include "game/map/quests/tasks.h"
+#include "game/map/quests/tutorial.h"
 #include "game/map/registry.h"
 #include "game/save/progress.h"
 
@@ -37,6 +38,19 @@ bool HoldsAll(const std::vector<t_invitem>& items) {
 bool HoldsWhatItNeeds(const t_restaskitem& task) {
     return task.trigger_finish_item >= 1 &&
            (task.ItemFind.empty() ? InvGetCount(task.trigger_finish_item) > 0 : HoldsAll(task.ItemFind));
+}
+
+// The first two quests of factions that want the same thing.
+std::optional<std::pair<const t_restaskitem*, const t_restaskitem*>> FindRivals(
+    const std::vector<const t_restaskitem*>& ready) {
+    for (size_t i = 0; i < ready.size(); i++) {
+        for (size_t j = i + 1; j < ready.size(); j++) {
+            if (ready[i]->faction_id >= 1 && ready[j]->faction_id >= 1 &&
+                ready[i]->trigger_finish_item == ready[j]->trigger_finish_item)
+                return std::pair{ready[i], ready[j]};
+        }
+    }
+    return {};
 }
 
 }  // namespace
@@ -174,7 +188,7 @@ bool MapTasks::TaskCheckItemAccomplish(int task_id) {
     return false;
 }
 
-void MapTasks::TaskNewItemAdded(int item_id) {
+std::vector<const t_restaskitem*> MapTasks::ReadyTasks() const {
     std::vector<const t_restaskitem*> ready;
     for (const int task_id : lstTask) {
         const t_restaskitem* task = TaskGetByID(task_id);
@@ -182,23 +196,55 @@ void MapTasks::TaskNewItemAdded(int item_id) {
             TaskIsAccomplished(task_id) || IsTaskAccomplishDelayed(task_id) || IsTaskFailureDelayed(task_id);
         if (task && !ends && HoldsWhatItNeeds(*task)) ready.push_back(task);
     }
-    // Two factions want the same item: the player chooses.
-    for (size_t i = 0; i < ready.size(); i++) {
-        for (size_t j = i + 1; j < ready.size(); j++) {
-            const bool rivals = ready[i]->faction_id >= 1 && ready[j]->faction_id >= 1 &&
-                                ready[i]->trigger_finish_item == ready[j]->trigger_finish_item;
-            if (rivals) return Launcher::PrefabWndFactionChoice(item_id, ready[i]->ID, ready[j]->ID);
+    return ready;
+}
+
+void MapTasks::TaskNewItemAdded(int item_id) {
+    const std::vector<const t_restaskitem*> ready = ReadyTasks();
+    if (const auto rivals = FindRivals(ready)) {
+        if (GoesOn(rivals->first->ID) || GoesOn(rivals->second->ID))
+            map_progress.LoadWndFactionChoice = {item_id, rivals->first->ID, rivals->second->ID};
+    } else {
+        const t_restaskitem* chosen = ready.empty() ? nullptr : ready.front();
+        for (const t_restaskitem* task : ready) {
+            if (task->priority >= 0) chosen = task;
         }
+        if (const auto* forced = Lookup(ready, &t_restaskitem::ID, map.arrows.force_open_task_id))
+            chosen = *forced;
+        if (chosen) TaskAccomplishDelayedAdd(chosen->ID);
     }
-    const t_restaskitem* chosen = ready.empty() ? nullptr : ready.front();
-    for (const t_restaskitem* task : ready) {
-        if (task->priority >= 0) chosen = task;
-    }
-    if (const auto* forced = Lookup(ready, &t_restaskitem::ID, map.arrows.force_open_task_id))
-        chosen = *forced;
-    if (chosen) TaskAccomplishDelayedAdd(chosen->ID);
     if (const int starts = TaskAddItemGetID(item_id)) Offer(starts);
     map.hud.UpdateWidgets();
+}
+
+// ---- Two factions want the same thing
+
+// The choice is saved while it waits and while its window is open.
+void MapTasks::ShowChoiceDue() {
+    const auto choice = map_progress.LoadWndFactionChoice;
+    if (choice.item_id <= 0 || !map.registry.CanNewWindowBeOpened(CNWBO_SUBWNDISPAUSED | CNWBO_FLYINGPRESENT))
+        return;
+    const bool is_open = TaskIsUnderway(choice.task_id1) && TaskIsUnderway(choice.task_id2);
+    if (is_open) Launcher::PrefabWndFactionChoice(choice.item_id, choice.task_id1, choice.task_id2);
+    else map_progress.LoadWndFactionChoice = {};
+}
+
+bool MapTasks::GoesOn(int task_id) {
+    const t_restaskitem* task = TaskGetByID(task_id);
+    return !task || task->start_bundle_faction < 0 ||
+           TaskBundleGetNextTaskID(task->start_bundle_faction) != 0;
+}
+
+bool MapTasks::AskWhoGetsIt(int task_id) {
+    const auto rivals = FindRivals(ReadyTasks());
+    if (!rivals || (rivals->first->ID != task_id && rivals->second->ID != task_id)) return false;
+    if (GoesOn(rivals->first->ID) || GoesOn(rivals->second->ID)) {
+        map_progress.LoadWndFactionChoice = {rivals->first->trigger_finish_item, rivals->first->ID,
+                                             rivals->second->ID};
+    } else {
+        Say("WND_FACTIONCHOICE_BLOCKED");
+    }
+    return true;
 }
 
 void MapTasks::TaskMiniGameCounterInc(int minigame_id, int task_id) {

@@ -282,7 +282,7 @@ private:
     // The place where an item can be found; negative: at night. Materials count only in open places.
     static int PlaceOf(int item_id) {
         const int held_as = ProfessionItem(item_id);
-        return GetLocIDForItem(held_as, map_progress.LocationOpened, held_as != item_id, 0);
+        return MapArrows::PlaceWith(held_as, held_as != item_id);
     }
 
     // Leads the player to a part: to another collection, a place, or a quest.

@@ -1,5 +1,6 @@
 #include "game/windows/quests/wnd_task.h"
 
+#include "engine/base/random.h"
 #include "game/data/asks.h"
 #include "game/data/collections.h"
 #include "game/data/device.h"
@@ -92,6 +93,7 @@ void WndTask::BtnExplore() {
     if (debug_mode_) return;
     if (Map().tasks.IsTaskAccomplishDelayed(task_id)) return;
     if (task_->wait_for_click && Map().tasks.TaskAddDelayedCheck(task_id)) return;
+    if (Map().tasks.AskWhoGetsIt(task_id)) return;
     const MapArrows::Way way = Map().arrows.TaskShowArrow(task_id);
     if (way != MapArrows::Way::OtherQuest) Map().task_panel.HudTaskSetActiveID(task_id);
     if (way == MapArrows::Way::Album && task_id != kPainting) Launcher::PrefabWndCollection();
@@ -142,7 +144,8 @@ void WndTask::BtnUrl() {
     Close();
     const int task_id = task_->ID;
     if (task_id == kRequests) {
-        Map().arrows.MapArrowCollectionShowDelayed(1, kRequests);
+        constexpr int kFirstPages[] = {1, 31, 61, 91, 121, 151};  // of the album, each of another kind
+        Map().arrows.MapArrowCollectionShowDelayed(Random::Any(kFirstPages), kRequests);
         return Launcher::PrefabWndCollection();
     }
     if (task_id == kInvite) return Glue::OpenHub("invite");
