@@ -316,6 +316,8 @@ void HOZoom::TouchEnded(Vec2 canvas) {
     if (!ho->search.IsTimed() || PointerIsOpen()) return;
     const Object penalty =
         BundleAssetManager::LoadGameObject("MiscPrefabs/hint_chronometer_penalty", ho->object);
-    penalty.SetPosition(ho->object.FromCanvas(IntoView(canvas, kPenalty)));
+    const float size = ScreenLayout::bPortrait ? 1.6f : 1;
+    penalty.SetScale(size);
+    penalty.SetPosition(ho->object.FromCanvas(IntoView(canvas, kPenalty * size)));
     RectLib::SetText(penalty.Child("text/text"), Text::Cat("- ", ho->clock.HOOverclick(), " s"));
 }

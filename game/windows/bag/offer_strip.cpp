@@ -1,6 +1,8 @@
 #include "game/windows/bag/offer_strip.h"
 
 #include "engine/base/text.h"
+#include "game/map/map_zoom.h"
+#include "game/map/sounds.h"
 
 namespace {
 const auto described = Describe<ItemEnergyScroll>("ItemEnergyScroll")
@@ -23,6 +25,11 @@ void ItemEnergyScroll::Show(int count, const std::function<void(Object, int)>& f
     const auto cells = object.Child("icons").Children();
     for (size_t n = 0; n < cells.size(); n++) cells[n].SetActive(static_cast<int>(n) < count);
     Update();
+}
+
+void ItemEnergyScroll::Go(float places) {
+    if (const Ref<MapZoom> map = GameCoreData::GetMapZoom()) map->sounds.AudioBtnSelector();
+    scroll_.Go(places);
 }
 
 void ItemEnergyScroll::Update() {

@@ -18,11 +18,13 @@ public:
     void Show(int count, const std::function<void(Object cell, int n)>& fill);
     Object Cell(int n) const;
 
-    void BtnLeft() { scroll_.Go(-1); }
-    void BtnRight() { scroll_.Go(1); }
+    void BtnLeft() { Go(-1); }
+    void BtnRight() { Go(1); }
     void Update() override;
 
 private:
+    void Go(float places);
+
     int count_ = 0;
     RowScroll scroll_;
 };
