@@ -23,6 +23,5 @@ void PrefabWndServerRating() { NotYet(); }
 void PrefabWndCheat() {}
 void PrefabWndCheatTask() {}
 void PrefabWndCheatHO(int) {}
-void PrefabWndLevelEstimate() {}
 
 }  // namespace Launcher

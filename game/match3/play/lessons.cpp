@@ -35,9 +35,12 @@ int Lessons::CellOf(CellName name) const {
 // ---- The course of a lesson
 
 void Lessons::Start() {
+    StepAside();
+    teaches_.Stop();
+    now_ = nullptr;
     lesson_ = LessonOf(m3.LevelID(), m3.IsBlast());
     is_on_ = lesson_ != nullptr;
-    if (is_on_) Run(Teach());
+    if (is_on_) teaches_ = Run(Teach());
 }
 
 Routine Lessons::Teach() {

@@ -48,4 +48,5 @@ private:
     const LessonStep* now_ = nullptr;  // shown; null between two steps
     bool is_on_ = false, acted_ = false;
     bool gives_chronometer_ = false;
+    RunningRoutine teaches_;
 };

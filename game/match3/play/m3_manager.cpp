@@ -18,6 +18,7 @@
 #include "game/map/quests/tasks.h"
 #include "game/map/quests/tutorial.h"
 #include "game/map/sounds.h"
+#include "game/match3/play/dev_tools.h"
 #include "game/match3/play/level_choice.h"
 #include "game/match3/rules/board.h"
 #include "game/match3/view/m3_level_manager.h"
@@ -91,15 +92,20 @@ bool M3Manager::SetUp() {
     if (level_id_ < 1 || !Board().LoadLevel(level_id_, IsBlast())) return false;
     GameQuantumM3Counter++;
     LogTotalM3Count++;
-    goal_units_ = Board().Rules()->goals.Open();
-    finds.Start(goal_units_);
-    boosters.Start();
-    hud.Start();
+    BeginBoard();
     state = FSMState::HO;
     opening_ = true;
     if (Board().FieldCount() > 1) Board().LookAt(static_cast<float>(Board().FieldCount() - 1));
     LogModeStats("match3_grind");
     return true;
+}
+
+void M3Manager::BeginBoard() {
+    goal_units_ = Board().Rules()->goals.Open();
+    moves_ = 0;
+    finds.Start(goal_units_);
+    boosters.Start();
+    hud.Start();
 }
 
 void M3Manager::Begin() {
@@ -192,6 +198,11 @@ bool M3Manager::MayFire(int cell) const {
     return IsPlaying() && !boosters.IsArmed() && lessons.Allows(LessonStep::Fire, cell, cell);
 }
 
+bool M3Manager::TakesTap(int cell) {
+    const Ref<M3DevTools> tools = object.Get<M3DevTools>();
+    return (tools && tools->TakesTap(cell)) || boosters.Use(cell);
+}
+
 // ---- The board tells
 
 void M3Manager::OnDestroyed(int /*cell*/) { lessons.Acted(); }
@@ -204,6 +215,7 @@ void M3Manager::BtnSkipPreWin() { Board().BtnSkipPreWin(); }
 
 void M3Manager::OnOutOfMoves() {
     if (state != FSMState::HO) return;
+    if (IsBotOn()) return AddMoves();
     state = FSMState::TimeOver;
     audio_out_of_moves_.Play();
     OfferMoves();
@@ -266,3 +278,26 @@ void M3Manager::ShopHintClose() {
     boosters.UpdateHintData();
 }
 void M3Manager::ExecuteShopHint(int item_id) { boosters.Bought(item_id); }
+
+// ---- For testers
+
+void M3Manager::Solve() {
+    if (!IsPlaying()) return;
+    for (int unit = 0; unit < goal_units_; unit++) finds.Drop(unit);
+    won_ = true;
+}
+
+bool M3Manager::PlayAnother(int level_id, int drops) {
+    if (state != FSMState::HO || opening_ || !Board().LoadLevel(level_id, IsBlast(), drops)) return false;
+    level_id_ = level_id;
+    won_ = false;
+    BeginBoard();
+    Board().Play();
+    if (!IsBotOn()) lessons.Start();
+    return true;
+}
+
+bool M3Manager::IsBotOn() const {
+    const Ref<M3DevTools> tools = object.Get<M3DevTools>();
+    return tools && tools->IsBotOn();
+}

@@ -61,6 +61,12 @@ public:
     void ExecuteShopHint(int item_id) override;
     void OrientationChanged() override;
 
+    // ---- For testers
+    void Solve();                               // wins, with all that this level drops
+    bool PlayAnother(int level_id, int drops);  // false: there is no such level
+    int Moves() const { return moves_; }
+    bool IsBotOn() const;
+
     // ---- The board asks
     bool MaySwap(int from, int to) const override;
     bool MayTap(int cell) const override;
@@ -68,7 +74,7 @@ public:
     bool MayHint() const override { return IsPlaying() && !lessons.IsOn() && !boosters.IsArmed(); }
     bool IsPaused() const override { return state != FSMState::HO; }
     bool IsAiming() const override { return boosters.IsArmed(); }
-    bool TakesTap(int cell) override { return boosters.Use(cell); }
+    bool TakesTap(int cell) override;
 
     // ---- The board tells
     void OnDestroyed(int cell) override;
@@ -77,7 +83,7 @@ public:
     void OnResource() override;
     void OnOutOfMoves() override;
     void OnFireworks(bool begin) override;
-    void OnWon() override { won_ = true; }
+    void OnWon() override { won_ = !IsBotOn(); }
 
 private:
     // ---- What this kind of level answers
@@ -99,6 +105,7 @@ private:
     void ReportDetails(bool success, std::string_view outcome) override;
     void PrepareDetails() override;
 
+    void BeginBoard();
     Routine Open();
     Routine Wait(float seconds);  // of play: it stands still while a window is open
     Routine ShowField(float from, float to, float seconds);

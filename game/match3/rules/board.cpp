@@ -109,6 +109,12 @@ void Board::Stir() {
     step_ = cycles_ = 0;
 }
 
+void Board::Put(int cell, const Cell& content) {
+    if (!Rests() || cell < 0 || cell >= grid_.Size()) return;
+    grid_[cell] = content;
+    if (grid_[cell].IsEmpty()) Stir();
+}
+
 std::vector<Happening> Board::Cycle(Dice& dice) {
     std::vector<Happening> told;
     if (Rests()) return told;

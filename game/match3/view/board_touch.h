@@ -12,6 +12,7 @@ public:
     void Update();
     void Deselect();
     void Forget();  // whatever was begun
+    void Swap(int from, int to);
 
 private:
     struct Wish {
@@ -27,7 +28,6 @@ private:
     void Tap(int cell);
     void Select(int cell);
     bool FireAtSecondTap(int cell);
-    void Swap(int from, int to);
     Routine Exchange(int from, int to, bool stays);
     Routine Cross(Ref<M3Item> moved, Ref<M3Item> other, bool over);
     void Light(int from, int to);  // between two pieces that change places

@@ -65,6 +65,18 @@ void M3LevelManager::AddLimit(int more) {
     if (status_ == GameState::PreFailed) Play();
 }
 
+// ---- For developers
+
+void M3LevelManager::MakeMove(int from, int to) {
+    if (from == to) Tap(from);
+    else if (!DragBlocked()) touch.Swap(from, to);
+}
+void M3LevelManager::Edit(int cell, const Match3::Cell& content) {
+    rules_->Put(cell, content);
+    field.Build();
+    if (!rules_->Rests()) show.Begin(show.Act());
+}
+
 // ---- Moves
 
 bool M3LevelManager::DragBlocked() const {

@@ -65,6 +65,10 @@ public:
     void TurnInto(int cell, Match3::Kind kind);  // a plain piece, into a firework that waits
     std::vector<int> PlainCells() const;         // with a piece that is nothing special, and free
 
+    // ---- For developers
+    void MakeMove(int from, int to);  // as fingers do; the same cell twice: a tap
+    void Edit(int cell, const Match3::Cell& content);
+
     // ---- Cells, for lessons and boosters
     int CellAt(int column, int row) const { return rules_ ? rules_->Cells().At(column, row) : -1; }
     Object SquareOf(int cell) const;                      // pointers and cut-outs go there

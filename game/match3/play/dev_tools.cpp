@@ -1,0 +1,198 @@
+#include "game/match3/play/dev_tools.h"
+
+#include <algorithm>
+
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "engine/base/time.h"
+#include "engine/device/device.h"
+#include "engine/ui/text_field.h"
+#include "game/data/settings.h"
+#include "game/match3/play/lesson_steps.h"
+#include "game/match3/play/m3_manager.h"
+#include "game/match3/rules/players.h"
+#include "game/match3/view/board_levels.h"
+#include "game/match3/view/m3_level_manager.h"
+#include "game/ui/rect_content.h"
+
+using Match3::Cell, Match3::Cover, Match3::Kind;
+
+namespace {
+
+constexpr float kFast = 20;
+constexpr int kLastLevel = 500, kFirstLevel = 4;
+constexpr std::string_view kButtons = "BOTTOM_PANEL/BOTTOM/MIDDLE/debug_";
+
+const auto described = Describe<M3DevTools>("M3DevTools")
+                           .Operation("BtnDebugSolve", &M3DevTools::BtnDebugSolve)
+                           .Operation("BtnDebugFail", &M3DevTools::BtnDebugFail)
+                           .Operation("BtnDebugSwitchLevel", &M3DevTools::BtnDebugSwitchLevel)
+                           .Operation("BtnDebugBot", &M3DevTools::BtnDebugBot)
+                           .Operation("BtnDebug1SwitchEditMode", &M3DevTools::SwitchEdit<1>)
+                           .Operation("BtnDebug2SwitchEditMode", &M3DevTools::SwitchEdit<2>)
+                           .Operation("BtnDebug3SwitchEditMode", &M3DevTools::SwitchEdit<3>)
+                           .Operation("BtnDebug4SwitchEditMode", &M3DevTools::SwitchEdit<4>)
+                           .Operation("BtnDebug5SwitchEditMode", &M3DevTools::SwitchEdit<5>)
+                           .Operation("BtnDebug1SwitchUnEditMode", &M3DevTools::SwitchUnEdit<1>)
+                           .Operation("BtnDebug2SwitchUnEditMode", &M3DevTools::SwitchUnEdit<2>)
+                           .Operation("BtnDebug3SwitchUnEditMode", &M3DevTools::SwitchUnEdit<3>)
+                           .Operation("BtnDebug4SwitchUnEditMode", &M3DevTools::SwitchUnEdit<4>)
+                           .Operation("BtnDebug5SwitchUnEditMode", &M3DevTools::SwitchUnEdit<5>);
+
+// What the third mode goes through: gifts for one to three hits, stone, pot, ink, nothing.
+constexpr struct {
+    Cover cover;
+    uint8_t hits;
+} kCovers[] = {{Cover::None, 0},  {Cover::Gift, 1}, {Cover::Gift, 2}, {Cover::Gift, 3},
+               {Cover::Stone, 0}, {Cover::Pot, 1},  {Cover::Ink, 1}};
+
+void TurnOn(Match3::Piece& piece) {
+    if (piece.kind == Kind::Sceptre && piece.colour + 1 < Match3::kColours) {
+        piece.colour++;
+        return;
+    }
+    constexpr Kind kNext[] = {Kind::RocketUpright, Kind::RocketAcross, Kind::Keg,   Kind::Sceptre,
+                              Kind::Owl,           Kind::Kettle,       Kind::Plain, Kind::Plain};
+    piece.kind = kNext[static_cast<size_t>(piece.kind)];
+    piece.colour = 0;
+}
+
+int NextLevel(int level) {  // lessons are no use to a bot
+    do level = level < kLastLevel ? level + 1 : kFirstLevel;
+    while (LessonOf(level, false));
+    return level;
+}
+
+}  // namespace
+
+M3Manager& M3DevTools::Game() const { return *object.Get<M3Manager>(); }
+
+void M3DevTools::Update() {
+    ShowButtons();
+    if (!is_bot_on_) return;
+    Time::SetScale(kFast);
+    M3LevelManager& board = Game().Board();
+    if (board.gameStatus() >= GameState::PreWinAnimations) Won();
+    else if (Game().IsPlaying() && board.IsQuiet() && !board.DragBlocked()) MakeMove();
+}
+void M3DevTools::OnDestroy() {
+    if (is_bot_on_) Time::SetScale(1);
+}
+
+void M3DevTools::ShowButtons() {
+    using GameCoreData::bCheatBtnEnabled;
+    const auto show = [&](std::string_view name, bool shown) {
+        FormObject(*this, Text::Cat(kButtons, name)).SetActive(bCheatBtnEnabled && shown);
+    };
+    for (const char* name : {"solve", "fail", "switchlevel", "bot"}) show(name, true);
+    if (std::exchange(shown_level_, Game().LevelID()) != Game().LevelID()) {
+        FormPart<TextField>(*this, Text::Cat(kButtons, "switchlevel/input")).Each([&](TextField& field) {
+            field.SetText(Text::Cat(shown_level_));
+        });
+    }
+    for (int mode = 1; mode <= 5; mode++) {
+        show(Text::Cat("switch", mode, "edit"), mode_ != mode);
+        show(Text::Cat("switch", mode, "unedit"), mode_ == mode);
+    }
+}
+
+// ---- Levels
+
+void M3DevTools::BtnDebugSolve() { Game().Solve(); }
+
+void M3DevTools::BtnDebugFail() {
+    M3LevelManager& board = Game().Board();
+    if (Game().IsPlaying()) board.AddLimit(1 - board.Rules()->goals.limit);
+}
+
+void M3DevTools::BtnDebugSwitchLevel() {
+    const Object field = FormObject(*this, Text::Cat(kButtons, "switchlevel/input")).Shown();
+    const int level = std::max(Text::Int(RectLib::GetInputText(field)).value_or(1), 1);
+    PlayLevel(level, level == Game().LevelID() ? drops_ + 1 : 0);
+}
+
+void M3DevTools::PlayLevel(int level_id, int drops) {
+    if (!Game().PlayAnother(level_id, drops)) return;
+    drops_ = drops;
+    FormObject(*this, Text::Cat(kButtons, "switchlevel/button/text_dif"))
+        .Set(RectLib::SetText, Text::Cat(drops));
+}
+
+// ---- Changing the board
+
+bool M3DevTools::TakesTap(int cell) {
+    M3LevelManager& board = Game().Board();
+    if (mode_ == 0 || !board.IsQuiet()) return false;
+    const Match3::Board& rules = *board.Rules();
+    Cell changed = rules.Cells()[cell];
+    if (changed.cover == Cover::Hole || (mode_ < 3 && !changed.piece)) return false;
+    const std::vector<int>& colours = rules.GetLevel().colours;
+    if (mode_ == 1 && !colours.empty()) {
+        const auto now = std::ranges::find(colours, changed.piece.colour);
+        const auto next = now == colours.end() || now + 1 == colours.end() ? colours.begin() : now + 1;
+        changed.piece.colour = static_cast<int8_t>(*next);
+    }
+    if (mode_ == 2) TurnOn(changed.piece);
+    if (mode_ == 3) {
+        cover_ = (cover_ + 1) % static_cast<int>(std::size(kCovers));
+        changed.cover = kCovers[cover_].cover;
+        changed.hits = kCovers[cover_].hits;
+        changed.piece = {};
+    }
+    if (mode_ == 4) changed.copper = static_cast<uint8_t>((changed.copper + 1) % 3);
+    if (mode_ == 5) {
+        const int chains = changed.cover == Cover::Chain ? changed.hits : 0;
+        changed.hits = static_cast<uint8_t>((chains + 1) % 3);
+        changed.cover = changed.hits ? Cover::Chain : Cover::None;
+    }
+    board.Edit(cell, changed);
+    return true;
+}
+
+// ---- The bot
+
+void M3DevTools::PlayByItself(int runs) {
+    runs_ = runs;
+    is_bot_on_ = runs > 0;
+    output_.clear();
+    Time::SetScale(is_bot_on_ ? kFast : 1);
+    ShowRuns();
+}
+
+void M3DevTools::MakeMove() {
+    M3LevelManager& board = Game().Board();
+    if (const auto move = Match3::Choose(*board.Rules(), Match3::Player::Clever, mind_))
+        board.MakeMove(move->from, move->to);
+}
+
+void M3DevTools::Won() {
+    output_.emplace_back(Game().Moves(), static_cast<int>(Game().finds.Found().size()));
+    SaveRuns();
+    const bool goes_on = static_cast<int>(output_.size()) < runs_;
+    const int level = Game().LevelID();
+    if (!goes_on) output_.clear();
+    PlayLevel(goes_on ? level : NextLevel(level), goes_on ? drops_ + 1 : 0);
+    ShowRuns();
+}
+
+void M3DevTools::ShowRuns() const {
+    FormObject(*this, Text::Cat(kButtons, "bot/text2"))
+        .Set(RectLib::SetText,
+             is_bot_on_ ? Text::Cat("L", Game().LevelID(), " F", BoardLevels::FailRate(Game().LevelID()),
+                                    "% T=", output_.size())
+                        : "");
+}
+
+// The fewest moves first.
+void M3DevTools::SaveRuns() const {
+    auto runs = output_;
+    std::ranges::sort(runs);
+    const auto told = [&](size_t i) { return Text::Cat(runs[i].first, ',', runs[i].second, '\n'); };
+    std::string text =
+        Text::Cat("SAMPLES=", runs.size(), "\nMIN_STEPS=", told(0), "MAX_STEPS=", told(runs.size() - 1),
+                  "MEDIAN_STEPS=", told(runs.size() / 2), "MEDIAN_BEST_STEPS=", told(runs.size() / 4));
+    for (const auto& [moves, finds] : runs) text += Text::Cat(moves, ", ", finds, '\n');
+    const Files::Path folder = Device::Current().save_folder / "BundleSourceShort/Match3/Levels_stats";
+    const Files::Path file = folder / Text::Cat(Game().LevelID(), ".csv");
+    if (!Files::CanWriteIn(folder) || !Files::Write(file, text)) Log::Error("can't write ", file.string());
+}
