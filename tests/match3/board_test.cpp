@@ -14,7 +14,7 @@ using Event = Input::Event::Kind;
 namespace {
 
 struct Board : testing::Test {
-    Driver game{{.app = {.drawing = false}, .scene = "gallery_match3"}};
+    Driver game{{.app = {.drawing = false}, .scene = "gallery_field"}};
     Ref<M3LevelManager> board;
 
     void SetUp() override {

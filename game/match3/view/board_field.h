@@ -22,6 +22,7 @@ public:
     void LookAt(float field) { looked_at_ = field; }
     void Kick(float strength) { kick_ = strength; }  // something heavy went off
 
+    Object Items() const { return items_; }  // all fields
     Object Front() const { return front_; }  // effects on the field in play
     Vec2 PlaceOf(int cell) const;
     int CellAt(Vec2 pixels) const;                               // -1 beside the field

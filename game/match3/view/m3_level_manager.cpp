@@ -4,7 +4,6 @@
 
 #include "engine/base/random.h"
 #include "game/flow/media/assets.h"
-#include "game/match3/view/board_levels.h"
 
 namespace {
 
@@ -24,18 +23,20 @@ M3Host& M3LevelManager::Host() const {
 
 bool M3LevelManager::LoadLevel(int level_id, bool is_blast, int drops) {
     std::optional<BoardLevels::Loaded> loaded = BoardLevels::Load(level_id, is_blast, drops);
-    const Ref<M3BlastData> data = BundleAssetManager::LoadGameObject(
-                                      is_blast ? "Blast/Prefabs/BlastData" : "Match3/Prefabs/M3Data", object)
-                                      .Get<M3BlastData>();
-    if (!loaded || !data) return false;
+    return loaded && Open(std::move(*loaded), level_id);
+}
+
+bool M3LevelManager::Open(BoardLevels::Loaded level, int level_id) {
+    const char* path = level.level.blast ? "Blast/Prefabs/BlastData" : "Match3/Prefabs/M3Data";
+    const Ref<M3BlastData> data = BundleAssetManager::LoadGameObject(path, object).Get<M3BlastData>();
+    if (!data || level.level.cells.empty()) return false;
     Unload();
     if (data_) data_->object.Destroy();
     data_ = data;
-    level_ = std::move(loaded->level);
-    drops_ = std::move(loaded->drops);
+    loaded_ = std::move(level);
     level_id_ = level_id;
     dice_.state = static_cast<uint64_t>(Random::Whole(1, 1 << 30));
-    rules_ = std::make_unique<Match3::Board>(*level_, drops_ ? &*drops_ : nullptr, dice_);
+    rules_ = std::make_unique<Match3::Board>(loaded_.level, loaded_.drops ? &*loaded_.drops : nullptr, dice_);
     field.Build();
     flights.Begin();
     status_ = GameState::WaitForPopup;

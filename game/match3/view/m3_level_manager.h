@@ -18,6 +18,7 @@
 #include "game/match3/view/board_field.h"
 #include "game/match3/view/board_flights.h"
 #include "game/match3/view/board_hints.h"
+#include "game/match3/view/board_levels.h"
 #include "game/match3/view/board_show.h"
 #include "game/match3/view/board_sounds.h"
 #include "game/match3/view/board_touch.h"
@@ -42,11 +43,12 @@ public:
     // nothing has changed. `drops`: the number of a drop sequence, easy ones first; -1 chooses by the fail
     // rate.
     bool LoadLevel(int level_id, bool is_blast, int drops = -1);
-    void Play();    // the opening is over
-    void Unload();  // at any moment
+    bool Open(BoardLevels::Loaded level, int level_id);  // one that was read already
+    void Play();                                         // the opening is over
+    void Unload();                                       // at any moment
     GameState gameStatus() const { return status_; }
     int LevelID() const { return level_id_; }
-    bool IsBlast() const { return level_ && level_->blast; }
+    bool IsBlast() const { return loaded_.level.blast; }
     // Goals, limit, score and cells, as they are after all that still falls. None without a level.
     const Match3::Board* Rules() const { return rules_.get(); }
     void AddLimit(int more);  // moves or seconds; a board that was out of them goes on
@@ -55,7 +57,7 @@ public:
     int GoalLeft(int slot) const { return flights.Left(slot); }  // what the HUD shows: counted as it sets off
 
     // ---- Several fields, one below the other
-    int FieldCount() const { return level_ ? level_->Fields() : 1; }
+    int FieldCount() const { return rules_ ? loaded_.level.Fields() : 1; }
     void LookAt(float number) { field.LookAt(number); }  // 0.5 lies between the first two
 
     // ---- Boosters. Who calls these shows the tool itself, from the same frame on: the board is hit in time
@@ -110,8 +112,7 @@ public:
 private:
     GameState status_ = GameState::Map;
     int level_id_ = 0;
-    std::optional<Match3::Level> level_;
-    std::optional<Match3::Drops> drops_;
+    BoardLevels::Loaded loaded_;
     Match3::Dice dice_;
     std::unique_ptr<Match3::Board> rules_;
     Ref<M3BlastData> data_;
