@@ -6,6 +6,7 @@
 #include "engine/base/random.h"
 #include "engine/base/time.h"
 #include "engine/draw/draw_list.h"
+#include "engine/draw/particle.h"
 #include "engine/template/templates.h"
 #include "game/match3/view/m3_level_manager.h"
 #include "game/program.h"
