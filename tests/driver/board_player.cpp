@@ -28,7 +28,7 @@ Vec2 PlaceOfCell(int cell) { return Driver::PlaceOf(GameCoreData::GetM3Manager()
 
 std::string PlayBoard(Driver& game) {
     const Ref<M3Manager> m3 = GameCoreData::GetM3Manager();
-    if (m3->HOIsStarted() && AnswerLesson(game)) return "reads the lesson";
+    if (AnswerLesson(game)) return "reads the lesson";
     if (!m3->IsPlaying() || !m3->Board().IsQuiet()) {
         game.Play(0.3);
         return "waits for the board";

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/lookup.h"
 #include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "game/data/milestones.h"
@@ -11,6 +12,7 @@
 #include "game/map/quests/tutorial.h"
 #include "game/match3/play/cut_outs.h"
 #include "game/match3/play/m3_manager.h"
+#include "game/match3/rules/blast.h"
 #include "game/match3/rules/board.h"
 #include "game/match3/view/m3_level_manager.h"
 #include "game/save/progress.h"
@@ -165,9 +167,9 @@ bool Lessons::Allows(LessonStep::Ask what, int from, int to) const {
 bool Lessons::AllowsTap(int cell) const {
     if (!is_on_) return true;
     if (!now_) return false;
-    if (now_->ask != LessonStep::Burst) return cell == CellOf(now_->at) || cell == CellOf(now_->to);
-    const auto open = Text::Words(now_->open);
-    return std::ranges::any_of(open, [&](std::string_view name) { return CellOf(name) == cell; });
+    if (now_->ask == LessonStep::Burst)
+        return Contains(Match3::Group(Board().Rules()->Cells(), CellOf(now_->at)), cell);
+    return cell == CellOf(now_->at) || cell == CellOf(now_->to);
 }
 
 M3BoosterType Lessons::Taught() const {

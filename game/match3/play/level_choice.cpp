@@ -19,7 +19,8 @@ std::vector<int> RandomLevels(int last_level, const std::vector<int>& excluded) 
     for (int level = kFirstDrawn; level < last_level; level++) {
         if (!Contains(excluded, level)) levels.push_back(level);
     }
-    for (int level = 1; levels.empty() && level <= last_level; level++) levels.push_back(level);
+    if (!levels.empty()) return levels;
+    for (int level = 1; level <= last_level; level++) levels.push_back(level);
     return levels;
 }
 

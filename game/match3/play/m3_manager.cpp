@@ -181,6 +181,11 @@ void M3Manager::Play() {
     if (won_ && !finds.IsAnythingInTheAir()) DoSuccess();
 }
 
+void M3Manager::BtnPause() {
+    if (HOIsStarted() && CanBePaused()) lessons.StepAside();
+    Level::BtnPause();
+}
+
 void M3Manager::OrientationChanged() {
     hud.Lay();
     finds.UpdateInventory();

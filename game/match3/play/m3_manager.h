@@ -44,6 +44,7 @@ public:
     void SetBlastParams(int hunt_kind, int trailer_id);
 
     // ---- Buttons
+    void BtnPause() override;  // also in the middle of a lesson
     void BtnStartTaskSkip() { skips_ = true; }
     void BtnSkipPreWin();
     void BtnFoundIcon(int slot) { finds.Open(slot); }

@@ -1,0 +1,127 @@
+// What helps a player on a board: boosters, lessons, and the dark that leaves some cells open.
+#include <map>
+
+#include "engine/app/app.h"
+#include "engine/base/lookup.h"
+#include "game/data/item_ids.h"
+#include "game/match3/play/cut_outs.h"
+#include "tests/match3/playing.h"
+
+using namespace GameCoreData;
+using enum M3BoosterType;
+
+namespace {
+
+using BoardHelp = Playing;
+
+// A booster, and how many pieces another one replaces at least.
+struct Power {
+    M3BoosterType type;
+    int least;
+};
+const std::map<int, std::vector<Power>> kPowers = {
+    {4, {{Bricks, 20}, {Wheel, 7}, {Barrel, 9}, {Pistol, 1}, {Stithy, 5}}},
+    {250, {{Hammer, 1}, {Lightning, 6}, {TarotOfFate, 20}, {FallingStar, 5}}}};
+
+class BoardBoosters : public Playing, public testing::WithParamInterface<int> {};
+
+TEST_P(BoardBoosters, AreSpentOnceAndChangeTheBoard) {
+    Begin(GetParam(), GetParam() == M3Manager::kCellar ? 11 : 1);
+    m3->Board().AddLimit(50);
+    for (const Power& power : kPowers.at(GetParam())) {
+        SCOPED_TRACE(BoosterOf(power.type).sound);
+        const int item = BoosterOf(power.type).item;
+        InvSet(item, 2);
+        const Match3::Grid before = Rules().Cells();
+        m3->boosters.Press(power.type);
+        ASSERT_TRUE(m3->boosters.IsArmed());
+        for (int tap = 0; tap < 2; tap++) game.Tap(PlaceOfCell(m3->Board().CellAt(4, 4)));
+        EXPECT_FALSE(m3->boosters.IsArmed());
+        ASSERT_TRUE(game.WaitUntil([&] { return m3->Board().IsQuiet(); }, 40));
+        EXPECT_EQ(InvGetCount(item), 1);
+        int changed = 0;
+        for (int cell = 0; cell < before.Size(); cell++) {
+            const Match3::Piece &now = Rules().Cells()[cell].piece, &was = before[cell].piece;
+            changed += now.id != was.id || now.colour != was.colour;
+        }
+        EXPECT_GE(changed, power.least);
+    }
+}
+INSTANTIATE_TEST_SUITE_P(All, BoardBoosters, testing::Values(4, 250));
+
+TEST_F(BoardHelp, AnArmedBoosterCanBePutBackAndAnEmptyOneOpensTheShop) {
+    Begin(4, 3);
+    InvSet(PistolItemID, 1);
+    InvSet(WheelItemID, 0);
+    m3->boosters.Press(Pistol);
+    m3->boosters.Press(Wheel);  // one at a time
+    EXPECT_EQ(m3->GetState(), Level::FSMState::HO);
+    m3->boosters.Press(Pistol);
+    EXPECT_FALSE(m3->boosters.IsArmed());
+    EXPECT_EQ(InvGetCount(PistolItemID), 1);
+    m3->boosters.Press(Wheel);
+    EXPECT_EQ(m3->GetState(), Level::FSMState::HintShop);
+    game.Play(1);
+    CallOperation("WndShopHint.Close", {});
+    game.Play(1);
+    EXPECT_TRUE(m3->IsPlaying());
+}
+
+TEST_F(BoardHelp, BoostersFromTheBriefingLieOnTheBoard) {
+    InvSet(BriefBoosterBombID, 1);
+    InvSet(BriefBoosterBombColorID, 1);
+    InvSet(BriefBoosterRocketID, 1);
+    Begin(4, 6, {BriefBoosterBombID, BriefBoosterBombColorID, BriefBoosterRocketID});
+    int specials = 0;
+    for (const Match3::Cell& cell : Rules().Cells().cells) specials += cell.piece.IsSpecial();
+    EXPECT_EQ(specials, 3);
+    EXPECT_EQ(InvGetCount(BriefBoosterBombID) + InvGetCount(BriefBoosterRocketID), 0);
+}
+
+// Each lesson is played to its end, also by somebody who pauses, turns the screen and leaves the app in each step.
+class BoardLesson : public Playing, public testing::WithParamInterface<std::pair<int, int>> {};
+
+TEST_P(BoardLesson, CanBeFollowedAndLeft) {
+    const auto [place, wins] = GetParam();
+    Begin(place, wins, place == 4 && wins == 2 ? std::vector{BriefBoosterRocketID} : std::vector<int>{});
+    ASSERT_TRUE(m3->lessons.IsOn());
+    for (int acts = 0; m3->lessons.IsOn(); acts++) {
+        ASSERT_LT(acts, 200) << "it never ends";
+        PlayBoard(game);
+        if (acts % 4 != 1 || !m3->IsPlaying()) continue;
+        game.Resize(acts % 8 == 1 ? 720 : 1280, acts % 8 == 1 ? 1280 : 720);
+        App::Pause(true);
+        App::Pause(false);
+        game.Play(1);
+        EXPECT_EQ(m3->GetState(), Level::FSMState::Pause) << "a lesson must not keep the player";
+        CallOperation("WndHOPause.BtnPlay", {});
+        game.Play(0.5);
+    }
+    EXPECT_TRUE(m3->MayHint());
+    EXPECT_GT(m3->Moves(), 0);
+}
+INSTANTIATE_TEST_SUITE_P(All, BoardLesson,
+                         testing::Values(std::pair{4, 0}, std::pair{4, 1}, std::pair{4, 2}, std::pair{4, 4},
+                                         std::pair{4, 5}, std::pair{4, 7}, std::pair{4, 9}, std::pair{4, 29},
+                                         std::pair{4, 59}, std::pair{4, 99}, std::pair{250, 0},
+                                         std::pair{251, 0}, std::pair{252, 0}));
+
+TEST(CutOuts, DarkenEveryOtherCellOnce) {
+    for (const char* open : {"", "34", "22 32 42 23", "00 40 80 41 12 32 42 52 72 43 04 84 16 76 08 48 88"}) {
+        std::map<std::pair<int, int>, int> dark;
+        for (const DarkBlock& block : DarkAround(open)) {
+            for (int x = block.x; x < block.x + block.w; x++) {
+                for (int y = block.y; y < block.y + block.h; y++) dark[{x, y}]++;
+            }
+        }
+        const auto cells = Text::Words(open);
+        for (int x = -50; x < 50; x++) {
+            for (int y = -50; y < 50; y++) {
+                const bool is_open = Contains(cells, Text::Cat(x, y));
+                EXPECT_EQ((dark[{x, y}]), is_open ? 0 : 1) << open << ": " << x << ' ' << y;
+            }
+        }
+    }
+}
+
+}  // namespace

@@ -1,0 +1,158 @@
+// A level with a board, from its launch to the map: it pays once, and always ends.
+#include <unistd.h>
+
+#include "game/data/general.h"
+#include "game/data/item_ids.h"
+#include "game/data/map_progress.h"
+#include "game/match3/play/level_choice.h"
+#include "tests/driver/session.h"
+#include "tests/match3/playing.h"
+
+using namespace GameCoreData;
+using State = Level::FSMState;
+
+namespace {
+
+using BoardLevel = Playing;
+
+int DueOf(int item_id) {
+    int due = 0;
+    for (const t_ho_inv_item& item : map_progress.MapFlyingItem)
+        due += item.item_id == item_id ? item.item_cnt : 0;
+    return due;
+}
+
+TEST_F(BoardLevel, IsWonByItsMovesAndPaysOnce) {
+    Begin(4, 3);
+    const int gold = Gold;
+    ASSERT_TRUE(game.WaitUntil([&] { return PlayBoard(game), m3->GetState() != State::HO; }, 600));
+    EXPECT_TRUE(m3->GetState() == State::Win || m3->GetState() == State::LevelUp);
+    EXPECT_EQ(HOPassGetRaw(4), 4);
+    const int due = DueOf(kGold);
+    EXPECT_GT(due, 0);
+    for (int press = 0; press < 3; press++) {
+        game.Play(2);
+        CallOperation("WndHOLevelUp.BtnClose", {});
+        CallOperation("WndHOSuccess.BtnClose", {});
+    }
+    ASSERT_TRUE(IsBackOnMap());
+    game.Play(10);
+    EXPECT_EQ(Gold, gold + due);
+}
+
+TEST_F(BoardLevel, LeavingItPaysNothingAndTheNextOneIsTheSame) {
+    Begin(4, 3);
+    const int gold = Gold;
+    m3->BtnPause();
+    game.Play(1);
+    for (const char* button : {"WndHOPause.BtnHOExit", "WndHOExit.BtnExit", "WndHOLoss.BtnClose"}) {
+        EXPECT_TRUE(CallOperation(button, {}));
+        game.Play(1);
+    }
+    ASSERT_TRUE(IsBackOnMap());
+    game.Play(3);
+    EXPECT_EQ(Gold, gold);
+    EXPECT_EQ(HOPassGetRaw(4), 3);
+}
+
+TEST_F(BoardLevel, OffersMoreMovesUntilThePlayerDeclines) {
+    m3_stepover_tutorial_shown = kChronometerKnown;
+    Begin(4, 3);
+    InvSet(kCrystals, 30);
+    InvSet(ChronometerItemID, 0);
+    SpendAllMoves();
+    const int price = m3->GetChronoPrice();
+    for (int press = 0; press < 3; press++) CallOperation("WndStepOver.BtnBuy", {});
+    EXPECT_EQ(Crystal, 30 - price);
+    EXPECT_EQ(Rules().goals.limit, M3Manager::kMoreMoves);
+    game.Play(1);
+    EXPECT_TRUE(m3->IsPlaying());
+
+    InvSet(ChronometerItemID, 2);
+    SpendAllMoves();
+    for (int press = 0; press < 3; press++) CallOperation("WndStepOver.BtnUse(no)", {});
+    EXPECT_EQ(InvGetCount(ChronometerItemID), 1);
+    EXPECT_EQ(Rules().goals.limit, M3Manager::kMoreMoves);
+
+    SpendAllMoves();
+    CallOperation("WndStepOver.BtnExit", {});
+    game.Play(1);
+    CallOperation("WndHOLoss.BtnRetry", {});
+    ASSERT_TRUE(IsBackOnMap());
+    EXPECT_TRUE(game.WaitFor("WndHOStart"));
+}
+
+// Whoever has never run out of moves gets a chronometer, once. It also comes when the game ended in between.
+TEST_F(BoardLevel, GivesAChronometerTheFirstTime) {
+    m3_stepover_tutorial_shown = 2;
+    Begin(4, 3);
+    InvSet(ChronometerItemID, 0);
+    m3->Board().AddLimit(-Rules().goals.limit);
+    ASSERT_TRUE(game.WaitUntil([&] { return PlayBoard(game), Rules().goals.limit > 0; }));
+    EXPECT_EQ(Rules().goals.limit, M3Manager::kMoreMoves);
+    game.Play(1);
+    EXPECT_TRUE(m3->IsPlaying());
+    EXPECT_EQ(InvGetCount(ChronometerItemID), 0);
+    m3->boosters.Press(M3BoosterType::Chronometer);  // the next one has to be bought
+    EXPECT_EQ(m3->GetState(), State::HintShop);
+}
+
+TEST_F(BoardLevel, ThatCannotBeLoadedGivesEverythingBack) {
+    XMLGeneralMatch3Data.emplace().MaxLevelID = 2000;
+    InvSet(BriefBoosterBombID, 3);
+    InvSet(kEnergy, 50);
+    HOPassSetRaw(4, 1500);
+    InvRemove(kEnergy, 10);
+    Levels::Of(4)->Launch("HO4", {BriefBoosterBombID}, {{kEnergy, 10}});
+    ASSERT_TRUE(IsBackOnMap());
+    EXPECT_EQ(InvGetCount(BriefBoosterBombID), 3);
+    EXPECT_EQ(Energy, 50);
+    EXPECT_TRUE(game.WaitFor("WndYesNo", 5) || game.WaitFor("WndWarning", 5));
+}
+
+TEST(BoardLevels, AfterTheLastOneComeOthersAtRandom) {
+    EXPECT_EQ(RandomLevels(36, {33}), (std::vector<int>{31, 32, 34, 35}));
+    EXPECT_EQ(RandomLevels(20, {}).size(), 20u);  // too few to leave any out
+    EXPECT_TRUE(RandomLevels(0, {}).empty());
+    XMLGeneralMatch3Data.emplace().MaxLevelID = 40;
+    HOPassSetRaw(4, 39);
+    EXPECT_EQ(ChooseLevel(4), 40);
+    HOPassSetRaw(4, 40);
+    const int drawn = ChooseLevel(4);
+    EXPECT_TRUE(drawn >= 31 && drawn < 40);
+    EXPECT_EQ(ChooseLevel(4), drawn) << "it stays until it is won";
+    RandomLevelWon();
+    HOPassSetRaw(4, 41);
+    XMLGeneralMatch3Data->MaxLevelID = 50;  // an update brings more levels
+    EXPECT_EQ(ChooseLevel(4), 41);
+}
+
+// The game is killed while the victory is shown, and started twice.
+TEST(BoardVictory, IsPaidOnceThoughTheGameEnds) {
+    const TestFolder folder;
+    const Program::Options options{
+        .app = {.drawing = false}, .scene = "Map", .save_folder = folder / "saves"};
+    Session([&] {
+        Driver game(options);
+        HOPassSetRaw(4, 3);
+        Levels::Of(4)->Launch("HO4");
+        const Ref<M3Manager> m3 = GetM3Manager();
+        ASSERT_TRUE(game.WaitUntil([&] { return m3->IsPlaying(); }, 40));
+        m3->Solve();
+        ASSERT_TRUE(game.WaitUntil([] { return HOPassGetRaw(4) == 4; }));
+        game.Play(0.1);
+        usleep(200000);  // time for the worker to save
+        folder.Write("won", Text::Cat(Gold + DueOf(kGold), ' ', HOPassGetRaw(4)));
+        _exit(testing::Test::HasFailure());
+    });
+    const std::string won = Files::ReadPlain(folder / "won").value_or("");
+    for (int start = 0; start < 2; start++) {
+        Session([&] {
+            Driver game(options);
+            game.Play(15);
+            EXPECT_EQ(Text::Cat(Gold, ' ', HOPassGetRaw(4)), won);
+        });
+    }
+}
+
+}  // namespace
