@@ -1,6 +1,7 @@
 // Bag and shop, operated by taps.
 #include <gtest/gtest.h>
 
+#include "engine/base/screen.h"
 #include "game/data/collections.h"
 #include "game/data/inventory.h"
 #include "game/data/map_progress.h"
@@ -44,35 +45,59 @@ TEST_F(Goods, CostWhatTheButtonShowsAndADragBuysNothing) {
     EXPECT_EQ(InvGetCount(id), before);
     game.Drag(button, button - Vec2{0, 200});
     game.Play(1);
-    for (int press = 0; press < 3; press++) {  // there isn't enough money for the third
-        game.Tap(button);
-        game.Tap(button);  // a double tap buys once
-        game.Play(0.5);
-    }
+    for (int tap = 0; tap < 3; tap++) game.Tap(button);  // there isn't enough money for the third
     game.Play(0.5);
     EXPECT_EQ(InvGetCount(id), before + 2 * offer->GetCount());
     EXPECT_EQ(Gold, 1);
 }
 
 TEST_F(Goods, AreUsedOneByOne) {
-    InvAdd(2000, 2);
+    InvAdd(2000, 3);
     InvRemove(kEnergy, Energy);
     Launcher::PrefabWndInventory(1);
     game.Play(1);
     const std::string use = "WndInventory/H/CENTER/frame_up/WndInventoryItems/Items/Item0/button_use/Button";
     const Vec2 button = Driver::PlaceOf(Object::Find(use));
     game.Tap(button);
-    game.Tap(button);  // too early
     game.Play(0.2);
-    EXPECT_EQ(InvGetCount(2000), 1);
+    EXPECT_EQ(InvGetCount(2000), 2);
     const int energy = Energy;
     EXPECT_GT(energy, 0);
-    game.Play(1.5);
-    game.Tap(button);
+    for (int tap = 0; tap < 3; tap++) game.Tap(button);  // one too many
     game.Resize(720, 1280);
     game.Play(1.5);
     EXPECT_EQ(InvGetCount(2000), 0);
-    EXPECT_EQ(Energy, 2 * energy);
+    EXPECT_EQ(Energy, 3 * energy);
+}
+
+TEST_F(Goods, AreFoundAgainWhereTheyWere) {
+    constexpr int kFavourites = 6, kSnacks = 1;
+    const std::string last = Text::Cat(ShopItemGetListFilteredCntWithSubCnt(kFavourites) - 1);
+    const auto is_seen = [](std::string_view form, const std::string& n) {
+        const Object cell =
+            Object::Find(Text::Cat("WndShop/", form, "/CENTER/frame_up/WndShopItems/Items/Item", n));
+        const float y = Driver::PlaceOf(cell.Child("name")).y;
+        return cell && y > 0 && y < Screen::Pixels().y;
+    };
+    const auto open = [this](int tab) {
+        EXPECT_TRUE(game.Tap(Text::Cat("WndShop/H/CENTER/sidepanel_up/scale/Selector", tab)));
+        game.Play(1);
+    };
+    Launcher::PrefabWndShop(kFavourites);
+    game.Play(1);
+    game.Drag({640, 100}, {640, 700});
+    game.Play(2);
+    ASSERT_TRUE(is_seen("H", last));
+    open(kSnacks);
+    EXPECT_TRUE(is_seen("H", "0"));  // each tab begins at the top
+    open(kFavourites);
+    EXPECT_TRUE(is_seen("H", last));
+    game.Resize(900, 1200);
+    game.Play(1);
+    EXPECT_TRUE(is_seen("V/iPAD", last));
+    game.Resize(1280, 720);
+    game.Play(1);
+    EXPECT_TRUE(is_seen("H", last));
 }
 
 TEST_F(Goods, AreReachedByTheirTabsHoweverWideTheWindowIs) {

@@ -162,19 +162,26 @@ private:
         const Object button = Part(window, path);
         if (!button || button.Parent().Alpha() == 0) return;
         const Vec2 place = Driver::PlaceOf(button);
-        game_.Tap(place);
-        if (!hasty && Any(3) == 0) game_.Tap(place);
+        taps_ = !hasty && Any(3) == 0 ? 2 : 1;
+        for (int tap = 0; tap < taps_; tap++) game_.Tap(place);
         BeInterrupted();
         game_.Play(0.3);
     }
 
-    // Checks that the change happened once or not at all.
-    void Expect(const Books& before, const Books& once, const std::string& what) {
+    // Checks that the change happened at most once for each tap, and returns how often.
+    int Expect(const Books& before, const Books& once, const std::string& what) {
         const Books change = Change(before, Balance());
-        EXPECT_TRUE(change.empty() || change == once)
+        int times = 0;
+        for (int n = 1; n <= taps_; n++) {
+            Books all = once;
+            for (auto& [id, count] : all) count *= n;
+            if (change == all) times = n;
+        }
+        EXPECT_TRUE(change.empty() || times > 0)
             << what << " should change " << Written(once) << "and changed " << Written(change);
         successes_ += !change.empty();
         if (getenv("SHOPPER")) std::cerr << (change.empty() ? "NOT " : "OK ") << what << "\n";
+        return times;
     }
 
     // Sets the number of an item and saves it.
@@ -216,21 +223,24 @@ private:
         const Books before = Balance();
         const int energy = Energy;
         Press("WndInventory", "CENTER/frame_up/WndInventoryItems/Items/Item0/button_use/Button");
+        const int taps = taps_;
         if (GetTopWindow() == "WndYesNo") Press("WndYesNo", "root/btn_root/button_yes/Button");
+        taps_ = taps;
         Books once{{item.ID, -1}};
         if (item.SubItemCount == 0) {
             for (const t_invitem& content : item.subitem_list) once[content.id] += content.count;
         }
         const Books change = Change(before, Balance());
+        int times = 0;
         if (item.SubItemCount > 0 && !change.empty()) {  // random contents
             int drawn = 0;
             for (const auto& [id, count] : change) drawn += id == item.ID ? 0 : count;
             EXPECT_EQ(drawn, item.SubItemCount) << "using " << item.ID;
             successes_++;
         } else {
-            Expect(before, once, Text::Cat("using ", item.ID));
+            times = Expect(before, once, Text::Cat("using ", item.ID));
         }
-        const int gained = change.empty() ? 0 : InvGetEnergyPoints(item.ID);
+        const int gained = times * InvGetEnergyPoints(item.ID);
         EXPECT_LE(std::abs(Energy - energy - gained), 1) << "using " << item.ID;
     }
 
@@ -318,6 +328,7 @@ private:
     Driver& game_;
     std::mt19937 chance_;
     int successes_ = 0;
+    int taps_ = 1;  // on the last button
     std::map<std::string, int> turns_;
 };
 

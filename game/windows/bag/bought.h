@@ -1,4 +1,4 @@
-// The effect over a cell whose item was just bought. It removes itself.
+// The effect over a cell whose item was just bought. It removes itself; a next purchase starts it anew.
 #pragma once
 
 #include "engine/base/text.h"
@@ -6,7 +6,9 @@
 #include "game/ui/rect_widgets.h"
 
 inline void ShowBought(Object cell, std::string_view effect, int item_id, int count) {
-    const Object flight = BundleAssetManager::LoadGameObject(Text::Cat("WndPrefabs/", effect), cell);
+    cell.Child("bought").Destroy();
+    const Object flight =
+        BundleAssetManager::LoadGameObject(Text::Cat("WndPrefabs/", effect), cell, "bought");
     RectLib::SetInvBigIcon(flight.Child("icon_ani"), item_id);
     RectLib::SetText(flight.Child("counter_ani"), Text::Cat("+", count));
 }

@@ -1,4 +1,4 @@
-// Buttons that show a price, and the guard against buying twice with a double tap.
+// Buttons that show a price, and the guard against double taps.
 #pragma once
 
 #include "engine/base/time.h"
@@ -13,16 +13,20 @@ inline void ShowPrice(Object button, const GameCoreData::t_price& price) {
     RectLib::SetFlexibleButtonText(button, GameCoreData::GetAmoundWithThinSpace(price.amount));
 }
 
-// Lets a double tap buy only once.
+// Keeps the second tap of a double tap from buying what the player hasn't seen yet.
 class BuyingTap {
 public:
-    // Called when the window opens: ignores a tap that was meant for the screen before it.
-    void Begin() { last_ = Time::Real(); }
+    void Begin() { last_ = Time::Real(); }  // when the window opens
+    bool IsEarly() const { return Time::Real() - last_ <= kDoubleTap; }
+
+    // For real money: of taps in haste only the first one counts.
     bool IsMeant() {
-        constexpr double kDoubleTap = 0.4;  // seconds
-        return Time::Real() - std::exchange(last_, Time::Real()) > kDoubleTap;
+        const bool is_meant = !IsEarly();
+        Begin();
+        return is_meant;
     }
 
 private:
+    static constexpr double kDoubleTap = 0.4;  // seconds
     double last_ = 0;
 };

@@ -43,6 +43,7 @@ public:
         closes_in_ = 0;
         if (item_id == 0) NoEnergyShownFirstTime = true;
         ListOffers();
+        tap_.Begin();
         Open();
     }
 
@@ -130,7 +131,7 @@ private:
         if (CanPress()) Use(n);
     }
     void BtnBuy(int n) {
-        if (CanPress() && tap_.IsMeant()) Buy(n);
+        if (CanPress() && !tap_.IsEarly()) Buy(n);
     }
 
     void Use(int n) {

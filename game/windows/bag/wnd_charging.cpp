@@ -27,14 +27,15 @@ public:
     void WndOpen(int collection_id) {
         if (!CollectionItemGet(collection_id)) return;
         collection_id_ = collection_id;
+        tap_.Begin();
         Open();
     }
 
     void BtnBuy(int slot) {
-        if (Missing(slot) > 0 && tap_.IsMeant()) Buy(slot, 1);
+        if (Missing(slot) > 0 && !tap_.IsEarly()) Buy(slot, 1);
     }
     void BtnBuyAll() {
-        if (!IsOpen() || !tap_.IsMeant()) return;
+        if (!IsOpen() || tap_.IsEarly()) return;
         if (GetAllPrice() > Crystal) return NotEnough();
         for (int slot = 0; slot < kSlots; slot++) {
             if (const int missing = Missing(slot); missing > 0 && !Buy(slot, missing)) return;

@@ -41,7 +41,6 @@ public:
         if (item_id > 0) ScrollTo(item_id);
     }
     void SelectButton(int group) {
-        if (list_waits_ > 0) return;
         if (const Ref<MapZoom> map = GetMapZoom()) map->sounds.AudioBtnSelector();
         Select(group);
     }
@@ -69,6 +68,7 @@ private:
 
     void Select(int group) {
         group_ = group;
+        list_waits_ = 0;
         InvGrpCntClear(group);
         UpdateWidgets();
         Progress::Save();
@@ -131,7 +131,7 @@ private:
 
     // Asks first if a booster of this kind is still active, because using another would waste part of it.
     void BtnUse(int id, int n) {
-        if (!IsOpen() || list_waits_ > 0) return;
+        if (!IsOpen()) return;
         if (!TimeBonusGetByFlag(GetTimeBonusBoosterFlagsByItemID(id))) return Use(id, n);
         const Ref<WndInventory> window = this;
         Launcher::PrefabWndYesNo("", "WndInvUse_TimeBonusExist", "BUTTON_YES", "BUTTON_NO",
@@ -168,7 +168,7 @@ private:
 
     int group_ = 1;
     int wanted_ = 0;        // id of the item that has the arrow
-    float list_waits_ = 0;  // seconds until the cells are refreshed; nothing can be used before that
+    float list_waits_ = 0;  // seconds until the cells are refreshed, so that the last use can be seen
     AudioListSource audio_buy_;
     FramedList grid_{"WndInventoryItems",
                      "WndInventory_*_item",

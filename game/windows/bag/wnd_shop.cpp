@@ -62,6 +62,7 @@ public:
     void WndOpen(int group, int item_id) {
         if (group != 0) group_ = std::max(group, 0);
         LogModeStats("store");
+        if (!IsOpen()) tap_.Begin();
         Open();
         if (item_id > 0) ScrollTo(item_id);
     }
@@ -131,7 +132,7 @@ private:
     void BtnBuy(int n) {
         const auto offer = Offer(n);
         const Ref<MapZoom> map = GetMapZoom();
-        if (!IsOpen() || !offer || !map || LockOf(*offer->item) || !tap_.IsMeant()) return;
+        if (!IsOpen() || !offer || !map || LockOf(*offer->item) || tap_.IsEarly()) return;
         const bool needs_gold = offer->Cost().item_id == kGold;
         if (!map->inventory.BuyOffer(*offer, kChannels[static_cast<size_t>(offer->item->kind)])) {
             LogNoEnoughResource("Shop", needs_gold);
