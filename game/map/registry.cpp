@@ -4,7 +4,9 @@
 #include <array>
 
 #include "engine/base/lookup.h"
+#include "engine/base/screen.h"
 #include "engine/base/time.h"
+#include "engine/input/input.h"
 #include "game/data/asks.h"
 #include "game/data/map_progress.h"
 #include "game/data/services.h"
@@ -46,11 +48,22 @@ void MapRegistry::MapSubwndOpenLo(std::string_view wnd_name) {
 void MapRegistry::MapSubwndClose(std::string_view wnd_name, bool show_map_hud) {
     const auto open = covering_.find(wnd_name);
     if (open == covering_.end()) return;
+    if (!Input::Fingers().empty()) {
+        last_tap_ = Input::Pointer();
+        last_closed_ = Time::Real();
+    }
     if (LeavesAtOnce(wnd_name)) {
         covering_.erase(open);
     } else if (leaving_.emplace(wnd_name, show_map_hud).second) {
         next_leaves_in_ = kBetweenWindows;
     }
+}
+
+bool MapRegistry::IsMeantForWindow() const {
+    constexpr double kImpatient = 1.5;  // seconds
+    constexpr float kNear = 130;        // units
+    const float way = (Screen::ToCanvas(Input::Pointer()) - Screen::ToCanvas(last_tap_)).Length();
+    return Time::Real() - last_closed_ < kImpatient && way < kNear;
 }
 
 void MapRegistry::StepClosing() {

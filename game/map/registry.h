@@ -47,6 +47,9 @@ public:
     // True when none of these conditions holds and no hidden-object level is running.
     bool CanNewWindowBeOpened(int flags) const;
 
+    // True for the second tap on a button of a window that the first one has closed.
+    bool IsMeantForWindow() const;
+
     void StepClosing();  // every frame, also while the map is inactive
 
 private:
@@ -55,4 +58,6 @@ private:
     std::set<std::string, std::less<>> covering_;
     std::map<std::string, bool, std::less<>> leaving_;  // closed windows; true: the HUD returns then
     float next_leaves_in_ = 0;                          // seconds until the next one is unregistered
+    Vec2 last_tap_;                                     // the last one that closed a window, in pixels
+    double last_closed_ = -100;                         // when that was, in real seconds
 };

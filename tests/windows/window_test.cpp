@@ -3,10 +3,13 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/assets/terms.h"
+#include "engine/template/scenes.h"
 #include "engine/template/templates.h"
 #include "engine/ui/elements.h"
 #include "game/data/services.h"
 #include "game/data/settings.h"
+#include "game/flow/start/game_flow.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
@@ -28,10 +31,11 @@ struct WndProbe : Window {
 const auto described = DescribeWindow<WndProbe>("WndProbe");
 
 struct Windows : testing::Test {
-    static Ref<WndProbe> Make(std::string_view name) {
-        const std::string xml = Text::Cat("<Window name='", name, "'><WndProbe/>",
-                                          "<Group name='CENTER/widgets/auction/auction_title/text'/>",
-                                          "<Image pic='white' size='900 600' call='BtnClose'/></Window>");
+    static Ref<WndProbe> Make(std::string_view name, std::string_view button_size = "900 600") {
+        const std::string xml =
+            Text::Cat("<Window name='", name, "'><WndProbe/>",
+                      "<Group name='CENTER/widgets/auction/auction_title/text'/>",
+                      "<Image pic='white' size='", button_size, "' call='BtnClose'/></Window>");
         return Templates::BuildText(xml, "test.xml", Object::Find("MasterCanvas")).Get<WndProbe>();
     }
     static bool IsSeen(std::string_view name) { return Elements::IsShown("Windows", name); }
@@ -136,6 +140,35 @@ TEST_F(Windows, TheGameAsksBeforeItEnds) {
     game.Play(0.5);
     EXPECT_TRUE(game.Tap("WndYesNo/H/root/btn_root/button_yes"));
     EXPECT_FALSE(game.Running());
+}
+
+// A window's button is tapped twice in haste; the window is gone by the second tap.
+TEST_F(Windows, LetNoTapThroughToTheBarBelow) {
+    const Vec2 bag = Driver::PlaceOf(Object::Find("MAP&HUD/HUD/H/HUD_BOTTOM/HUDBTN_INVENTORY"));
+    const Ref<WndProbe> album = Make("Album", "2048 1152");
+    album->WndOpen();
+    game.Play(0.5);
+    game.Tap(bag);
+    EXPECT_FALSE(album->IsOpen());
+    game.Play(0.8);
+    game.Tap(bag);
+    game.Play(0.5);
+    EXPECT_FALSE(IsSeen("Inventory"));
+    game.Play(0.5);
+    game.Tap(bag);
+    game.Play(0.5);
+    EXPECT_TRUE(IsSeen("Inventory"));
+}
+
+TEST(Loading, EndsWithATapOnceTheMapIsThere) {
+    const TestFolder folder;
+    Driver game{{.app = {.drawing = false}, .save_folder = folder / "saves"}};
+    const auto is_there = [] { return GameCoreData::GetGameFlow()->IsProgressBarFinished(); };
+    game.Tap({640, 360});
+    EXPECT_TRUE(game.WaitUntil([] { return Scenes::IsLoaded("Map"); }) && !is_there());
+    game.Play(0.1);
+    game.Tap({640, 360});
+    EXPECT_TRUE(is_there());
 }
 
 TEST_F(Windows, SettingsAreKept) {

@@ -100,7 +100,8 @@ private:
     }
     static bool Accepts(int gate, void (MapSounds::*sound)() = &MapSounds::AudioBtnClick) {
         const Ref<MapZoom> map = GameCoreData::GetMapZoom();
-        if (!map || map->MapItemsIfBlocked() || !map->registry.CanNewWindowBeOpened(gate)) return false;
+        if (!map || map->MapItemsIfBlocked() || map->registry.IsMeantForWindow()) return false;
+        if (!map->registry.CanNewWindowBeOpened(gate)) return false;
         (map->sounds.*sound)();
         return true;
     }
