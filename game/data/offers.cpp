@@ -209,6 +209,10 @@ template struct JsonOffer<JsonOfferMMG>;
 
 float JsonOfferChestDeal::GetRemainTime() const {
     using namespace std::chrono;
+    // These types would take only the lower bits of an absurd number.
+    const auto is_within = [](int number, int last) { return number >= 1 && number <= last; };
+    const auto& [y, m, d, hour, min, sec] = FinishDate;
+    if (!is_within(y, 9999) || !is_within(m, 12) || !is_within(d, 31)) return -1;
     const year_month_day day = year(FinishDate.year) / FinishDate.month / FinishDate.day;
     if (!day.ok()) return -1;
     const sys_seconds end =

@@ -59,9 +59,9 @@ TEST_F(Offers, ChestDealCountsDownAndFillsItsChests) {
     ASSERT_TRUE(JSON_CHESTDEAL);
     EXPECT_EQ(JSON_CHESTDEAL->GetRemainTime(), 3723);
     EXPECT_EQ(GetChestInvList(922), (std::vector<t_invitem>{{3001, 4}}));
-    EXPECT_LT(JsonOfferChestDeal::CreateFromJSON(R"({"FinishDate":{"year":2023,"month":2,"day":29}})")
-                  ->GetRemainTime(),
-              0);
+    for (const char* date : {R"({"FinishDate":{"year":2023,"month":2,"day":29}})",
+                             R"({"FinishDate":{"year":2025,"month":257,"day":1}})"})
+        EXPECT_LT(JsonOfferChestDeal::CreateFromJSON(date)->GetRemainTime(), 0);
 }
 
 }  // namespace GameCoreData

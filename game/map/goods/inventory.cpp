@@ -50,10 +50,9 @@ int PassPointsMax() {
     return passes * kPointsAPass;
 }
 
-// The crystals for an amount of gold, at the bank's rate and rounded up.
+// The crystals for an amount of gold, at the bank's rate and rounded down, but never for nothing.
 int InCrystals(int gold) {
-    const int rate = std::max(GetGoldCrystalConversionRate(), 1);
-    return gold <= 0 ? 0 : std::max((gold + rate - 1) / rate, 1);
+    return gold <= 0 ? 0 : std::max(gold / std::max(GetGoldCrystalConversionRate(), 1), 1);
 }
 
 // The chest's contents: all of them, or a number of random draws.

@@ -1,4 +1,6 @@
 // Close-ups of story items, such as letters. Each item has its own template ("WndItemZoom2").
+#include "engine/base/time.h"
+#include "engine/ui/text_field.h"
 #include "game/data/formatting.h"
 #include "game/data/inventory.h"
 #include "game/data/map_progress.h"
@@ -20,6 +22,7 @@ class WndItemZoom : public Window {
 public:
     int ItemID = 0;
     std::vector<std::string> LogTerms;  // terms of the item's text, for reports
+    float Time2SelectEditField = 0;  // seconds until its text field takes the keyboard; 0: it waits for a tap
 
     void WndOpen(int add_to_inventory_item_id, int close_task_id, bool item_add_on_close) {
         button_pressed_ = false;
@@ -46,10 +49,16 @@ private:
 
     void OnShown() override {
         reading_.Begin();
+        selects_in_ = Time2SelectEditField;
         if (ItemID != kMedallion) return;
         for (const Object& content : content_.All()) {
             RectLib::SetAnimatorTrigger(content, content == content_.Shown() ? "START" : "START_FAST");
         }
+    }
+
+    void EachFrame() override {
+        if (selects_in_ <= 0 || (selects_in_ -= Time::Frame()) > 0) return;
+        if (const Ref<TextField> field = content_.Shown().Below<TextField>()) field->Select();
     }
 
     void OnClosed() override {
@@ -64,6 +73,7 @@ private:
     }
 
     bool button_pressed_ = false;
+    float selects_in_ = 0;
     Reading reading_;
     const FormObject content_{*this, "content"};
 };
@@ -93,6 +103,7 @@ private:
 const auto item = DescribeWindow<WndItemZoom>("WndItemZoom")
                       .Field("ItemID", &WndItemZoom::ItemID)
                       .Field("LogTerms", &WndItemZoom::LogTerms)
+                      .Field("Time2SelectEditField", &WndItemZoom::Time2SelectEditField)
                       .Operation("ButtonPressed", &WndItemZoom::ButtonPressed)
                       .Operation("OnInputEnter", &WndItemZoom::OnInputEnter);
 const auto text = DescribeWindow<WndTextZoom>("WndTextZoom")
