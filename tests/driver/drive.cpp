@@ -18,6 +18,7 @@
 //     newcomer 600 7               600 actions of a simulated new player, with random seed 7
 //     restless 100 7               the same with interruptions; prints what he can't do afterwards
 //     size 720 1280
+//     item 3001 5                  the player has 5 chronometers
 //     level HO4 20                 starts the level of a place after 20 wins there
 //     board 30                     30 moves on the running board, or answers to its lesson
 //     call MapHUD.BtnOptions       an operation, as templates write it; `check --list` has them all
@@ -146,6 +147,7 @@ bool Do(Driver& game, const std::vector<std::string_view>& words) {
     else if (what == "restless")
         PlayRestlessly(game, static_cast<int>(number(1)), static_cast<uint64_t>(number(2)));
     else if (what == "size") game.Resize(static_cast<int>(number(1)), static_cast<int>(number(2)));
+    else if (what == "item") GameCoreData::InvSet(static_cast<int>(number(1)), static_cast<int>(number(2)));
     else if (what == "board") PlayBoardOn(game, static_cast<int>(number(1)));
     else if (what == "level") return StartLevel(first, static_cast<int>(number(2)));
     else if (what == "call") return CallOperation(first, {});

@@ -156,6 +156,8 @@ bool M3Boosters::Use(int cell) {
     sounds_[static_cast<size_t>(type)].Play();
     const Vec2 place = PlaceOf(cell);
     switch (type) {
+        case Bricks: Effect("Match3/Prefabs/Shuffle", {}, 3); break;
+        case TarotOfFate: Effect("Blast/Prefabs/Blast_Shuffle", {}, 3); break;
         case Wheel: Run(Sweep("Match3/Prefabs/Wheel", cell, false)); break;
         case Lightning: Run(Sweep("Blast/Prefabs/Blast_Bolt", cell, false)); break;
         case Stithy: Run(Sweep("Match3/Prefabs/Anvil", cell, true)); break;
@@ -167,7 +169,7 @@ bool M3Boosters::Use(int cell) {
             Effect("Blast/Prefabs/M3_Hammer_Crack", place, 3).SetIndex(0);
             Effect("Blast/Prefabs/M3_Hammer_2d", place, 3);
             break;
-        default: break;  // the board shuffles itself
+        default: break;
     }
     return true;
 }

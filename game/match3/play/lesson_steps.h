@@ -26,7 +26,8 @@ struct LessonStep {
     int step = 0;                      // for analytics, when it is done
     std::string_view name = {};
     std::string_view widget = {};
-    float arrow = 0.5f;  // between the words and the cell
+    float arrow = 0.5f;       // between the words and the cell
+    bool earns_find = false;  // what goes is enough for the next find
 };
 
 struct Lesson {

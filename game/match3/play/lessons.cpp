@@ -49,7 +49,9 @@ Routine Lessons::Teach() {
     Report(lesson_->step, lesson_->name);
     for (const LessonStep& step : lesson_->steps) {
         co_await seconds(kBetween);
-        co_await until([this] { return m3.IsPlaying() && Board().IsQuiet() && !PointerIsOpen(); });
+        co_await until([this] {
+            return m3.IsPlaying() && Board().IsQuiet() && !m3.finds.IsAnythingInTheAir() && !PointerIsOpen();
+        });
         if (!IsPossible(step)) break;
         co_await Do(&step);
         Report(step.step, step.name);
@@ -96,6 +98,10 @@ bool Lessons::IsDone(const LessonStep& step) const {
         case LessonStep::Aim: return acted_;
         default: return !PointerIsOpen();
     }
+}
+
+void Lessons::Acted() {
+    if (!std::exchange(acted_, true) && now_ && now_->earns_find) Board().flights.HurryResource();
 }
 
 void Lessons::StepAside() {

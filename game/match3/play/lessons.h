@@ -23,7 +23,7 @@ public:
     bool AllowsBooster(M3BoosterType type) const;
     bool IsFree(M3BoosterType type) const;
 
-    void Acted() { acted_ = true; }  // a piece went
+    void Acted();  // a piece went
 
     // The moves are used up for the first time: shows what the chronometer is for, and gives one. False where
     // there is none.

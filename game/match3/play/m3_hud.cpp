@@ -28,6 +28,7 @@ M3Hud::M3Hud(M3Manager& m3)
     : M3Feature(m3),
       top_(m3, "TOP_PANEL/TOP"),
       bottom_(m3, "BOTTOM_PANEL/BOTTOM"),
+      moves_(m3, "TOP_PANEL/TOP/data_steps"),
       next_find_(m3, "TOP_PANEL/TOP/data_nextreward"),
       next_find_bar_(m3, "TOP_PANEL/TOP/data_nextreward/clip/progress_bar"),
       explanation_(m3, "BOTTOM_PANEL/BOTTOM/MIDDLE/hint_desc_text") {}
@@ -38,7 +39,7 @@ void M3Hud::Start() {
     if (resource > 0)
         FormObject(m3, "TOP_PANEL/TOP/data_nextreward/circle/icon")
             .Set(RectLib::SetIcon, Board().GoalIcon(resource));
-    FormObject(m3, "TOP_PANEL/TOP/data_steps").SetActive(m3.IsBlast() || m3.LevelID() > 1);
+    moves_.SetActive(m3.IsBlast() || m3.LevelID() > 1);
     FormObject(m3, "TOP_PANEL/TOP/data_found").SetActive(!m3.IsBlast());
     ShowGoals();
     Lay();
@@ -134,7 +135,7 @@ void M3Hud::Brighten() {
 // ---- Words and numbers
 
 void TextMatch3Free::Start() {
-    constexpr float kRibbon = 130;
+    constexpr float kRibbon = 112;
     object.SetScale(std::min(kRibbon / std::max(RectLib::GetTextWidth(object), 1.0f), 1.0f));
 }
 

@@ -12,9 +12,10 @@ class M3Hud : public M3Feature {
 public:
     explicit M3Hud(M3Manager& m3);
 
-    void Start();  // the board stands
-    void Step();   // every frame
-    void Lay();    // the screen has another shape
+    void Start();                                       // the board stands
+    void Step();                                        // every frame
+    void Lay();                                         // the screen has another shape
+    void ShowMoves() const { moves_.SetActive(true); }  // the first level hides them
 
     void Darken(std::string_view explanation);  // a term; empty: none
     void Brighten();
@@ -29,7 +30,7 @@ private:
         Color color;  // before
     };
     std::vector<Dimmed> dimmed_;
-    const FormObject top_, bottom_, next_find_, next_find_bar_, explanation_;
+    const FormObject top_, bottom_, moves_, next_find_, next_find_bar_, explanation_;
 };
 
 // The word "free" on a booster: as large as its ribbon allows.

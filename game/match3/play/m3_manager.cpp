@@ -222,6 +222,7 @@ void M3Manager::OnOutOfMoves() {
     if (state != FSMState::HO) return;
     if (IsBotOn()) return AddMoves();
     state = FSMState::TimeOver;
+    hud.ShowMoves();
     audio_out_of_moves_.Play();
     OfferMoves();
 }
