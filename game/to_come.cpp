@@ -18,7 +18,6 @@ void PrefabWndBattlePass(int) {}
 void PrefabWndLoginReward() {}
 void PrefabWndTreasury() {}
 void PrefabWndMMG() {}
-void PrefabWndJournal() { NotYet(); }
 void PrefabWndServerRating() { NotYet(); }
 void PrefabWndCheat() {}
 void PrefabWndCheatTask() {}

@@ -14,6 +14,7 @@
 #include "game/data/items.h"
 #include "game/data/levels.h"
 #include "game/data/log_names.h"
+#include "game/data/perks.h"
 
 namespace GameCoreData {
 
@@ -173,7 +174,10 @@ void GiveInitItemsDue() {
     }
 }
 
-int GetEnergyMax() { return GetEnergyMax(ExpLevelGet()); }
+int GetEnergyMax() {
+    constexpr int kOfTalent = 2;
+    return GetEnergyMax(ExpLevelGet()) + (PerkActiveIs(PERK_ENERGY_LIMIT_ADD2) ? kOfTalent : 0);
+}
 int GetEnergyMax(int exp_level) {
     const t_levelup_data* level = ExpLevelGetData(exp_level);
     return level ? level->max_energy : 0;

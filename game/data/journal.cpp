@@ -44,12 +44,11 @@ std::vector<int> ReadableKeys(int page_id) {
 
 }  // namespace
 
-// Developers can open pages and records until the program ends with a temporary trigger.
 bool t_resjournaldata_page::IsOpen() const {
-    return TriggerTempGet(3000000 + id * 100) || IsReached(task_mode, task_id);
+    return TriggerTempGet(JournalCheatTrigger(id)) || IsReached(task_mode, task_id);
 }
 bool t_resjournaldata_record::IsOpen(int page_id) const {
-    return TriggerTempGet(3000000 + page_id * 100 + id) || IsReached(task_mode, task_id);
+    return TriggerTempGet(JournalCheatTrigger(page_id, id)) || IsReached(task_mode, task_id);
 }
 
 void LoadXmlJournal() {

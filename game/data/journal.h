@@ -30,6 +30,11 @@ struct t_resjournaldata_page {
 
     bool IsOpen() const;
 };
+// Developers can open a page or a record until the program ends, with a temporary trigger.
+constexpr int JournalCheatTrigger(int page_id, int record_id = 0) {
+    return 3000000 + page_id * 100 + record_id;
+}
+
 inline std::optional<std::vector<t_resjournaldata_page>> JournalData;
 void LoadXmlJournal();
 const std::vector<t_resjournaldata_page>& JournalDataFetch();

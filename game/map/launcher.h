@@ -98,6 +98,7 @@ void PrefabWndLoginReward();
 void PrefabWndTreasury();
 void PrefabWndMMG();
 void PrefabWndJournal();
+void PrefabWndDirectoryPerk(int perk_id);  // about a talent of the journal
 void PrefabWndServerRating();
 
 // ---- Not built yet

@@ -1,0 +1,89 @@
+#include "game/windows/journal/journal_scroll.h"
+
+#include <cmath>
+
+#include "engine/base/time.h"
+#include "engine/input/input.h"
+#include "game/ui/rect_lib.h"
+#include "game/ui/screen_layout.h"
+#include "game/ui/scrollbar.h"
+#include "game/windows/journal/journal_page.h"
+#include "game/windows/journal/wnd_journal.h"
+
+namespace {
+
+constexpr float kTurns = 100;   // pixels that a finger moves aside to turn the page
+constexpr double kPause = 0.4;  // seconds; another swipe begins after them
+constexpr float kNotch = 200;   // units that a notch of the wheel moves the page
+constexpr float kTopPanel = 200;
+
+const auto wide = Describe<ScrollJournalH>("ScrollJournalH");
+const auto upright = Describe<ScrollJournalV>("ScrollJournalV");
+
+}  // namespace
+
+void ScrollJournal::Awake() {
+    if (const Ref<SwipeZone> zone = Part("TOP_PANEL/AttachZone").Add<SwipeZone>())
+        zone->SignalTarget = object;
+}
+
+Object ScrollJournal::Page() const {
+    return Part(IsUpright() ? "TOP_PANEL/AttachZone/JOURNAL_PAGE_DATA_V"
+                            : "TOP_PANEL/AttachZone/JOURNAL_PAGE_DATA_H");
+}
+
+float ScrollJournal::ViewH() const {
+    using namespace ScreenLayout;
+    const int upright = IsUpright();
+    return 2 * GetWOD(upright).HudY - (upright ? 200 : 100) - hud_shift_top[upright] -
+           hud_shift_bottom[upright];
+}
+
+float ScrollJournal::PageH() const {
+    const Object page = Page();
+    if (const Ref<JournalPage> chapter = page.Get<JournalPage>()) return chapter->GetHeight();
+    return page.Size().y + (IsUpright() ? 400 : 100);  // talents
+}
+
+void ScrollJournal::Measure(RowScroll& scroll) const { scroll.SetContent(PageH() / kRow, ViewH() / kRow); }
+
+void ScrollJournal::Step(RowScroll& scroll, float unrolled, const WndJournal& journal) {
+    using namespace ScreenLayout;
+    const bool upright = IsUpright();
+    const Object panel = Part("TOP_PANEL"), zone = Part("TOP_PANEL/AttachZone"),
+                 bar = Part("TOP_PANEL/scroll_back");
+    panel.SetY(GetWOD(upright).HudY - hud_shift_top[upright] - kTopPanel * (1 - panel.Pivot().y));
+    panel.SetHeight(kTopPanel);
+
+    const float rolled_up = upright ? -280 : -80, open = upright ? -50 - ViewH() : -ViewH();
+    const float edge = rolled_up + (open - rolled_up) * unrolled;
+    Part("TOP_PANEL/down").SetY(edge);
+    zone.SetHeight(upright ? -50 - edge : -edge);
+
+    if (Page()) {
+        Measure(scroll);
+        scroll.Step(zone, kRow * zone.ToCanvas().d);
+        if (const float wheel = Input::Wheel(); wheel != 0) scroll.Go(-wheel * kNotch / kRow);
+        Page().SetY(scroll.Get() * kRow);
+    }
+    Part("CENTER/arrow_right").SetActive(journal.IfNextPagePresent());
+    Part("CENTER/arrow_left").SetActive(journal.IfPrevPagePresent());
+    for (const Object& faded : {bar, Part("CENTER")}) faded.SetAlpha(unrolled);
+    bar.SetActive(scroll.End() > 0);
+    bar.SetHeight(ViewH() - (upright ? 240 : 82));
+    if (const Ref<ImgScrollBar> track = bar.Get<ImgScrollBar>()) {
+        track->SetCallBack([&scroll](float row) { scroll.JumpTo(row); });
+        track->SetContentH(PageH() / kRow, ViewH() / kRow);
+        track->SetContentOff(scroll.Get());
+        track->UpdateWidgets();
+    }
+}
+
+// Swipes come in pieces.
+void ScrollJournal::Swipe(float way) {
+    if (Time::Real() - std::exchange(swiped_at_, Time::Real()) > kPause) swiped_ = 0;
+    swiped_ += way;
+    const Ref<WndJournal> journal = object.Around<WndJournal>();
+    if (std::abs(swiped_) < kTurns || !journal) return;
+    std::exchange(swiped_, 0) < 0 ? journal->BtnPageNext() : journal->BtnPagePrev();
+}

@@ -1,0 +1,87 @@
+// The journal: its pages turn while the player is in a hurry, and each chapter pays once.
+#include "game/data/journal.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/draw/label.h"
+#include "engine/template/scenes.h"
+#include "game/data/inventory.h"
+#include "game/data/perks.h"
+#include "game/data/services.h"
+#include "game/data/tasks.h"
+#include "game/map/launcher.h"
+#include "game/map/map_zoom.h"
+#include "game/map/registry.h"
+#include "game/windows/journal/wnd_journal.h"
+#include "tests/driver/driver.h"
+#include "tests/engine/samples.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+struct Journal : testing::Test {
+    const TestFolder folder;
+    Driver game{{.app = {.drawing = false}, .scene = "Map", .save_folder = folder / "saves"}};
+    static constexpr int kThird = 3;  // its reward wakes a talent
+
+    Journal() {
+        game.Play(1);
+        for (const t_resjournaldata_page& page : JournalDataFetch()) {
+            for (const t_resjournaldata_record& record : page.record) {
+                if (page.id <= kThird) lstTaskAccomplished.insert(record.task_id);
+            }
+        }
+        Launcher::PrefabWndJournal();
+        game.Play(1);
+    }
+    static std::string Shown() {
+        const Object zone = Object::Find("WndJournal/H/TOP_PANEL/AttachZone");
+        int pages = 0;
+        std::string title;
+        for (const Object& page : zone.Children()) {
+            if (page.Name() != "JOURNAL_PAGE_DATA_H") continue;
+            pages++;
+            const Ref<Label> label = page.Child("content/chapter_open/title").Get<Label>();
+            title = label ? label->term : "";
+        }
+        return pages == 1 ? title : Text::Cat(pages, " pages");
+    }
+};
+
+TEST_F(Journal, TurnsToThePageAskedForLast) {
+    EXPECT_EQ(Shown(), "JOURNAL_3_TITLE");
+    for (const char* press : {"BtnPagePrev", "BtnPagePrev", "BtnPageNext"}) {
+        CallOperation(Text::Cat("WndJournal.", press), {});
+        game.Play(0.05);
+    }
+    game.Play(1);
+    EXPECT_EQ(Shown(), "JOURNAL_2_TITLE");
+
+    CallOperation("WndJournal.BtnPagePrev", {});
+    game.Play(0.25);  // the next page is loading
+    CallOperation("WndJournal.BtnClose", {});
+    CallOperation("WndJournal.BtnClose", {});
+    game.Play(2);
+    EXPECT_TRUE(GetMapZoom()->registry.CanNewWindowBeOpened(CNWBO_ALL));
+    EXPECT_EQ(Shown(), "0 pages");
+    for (const std::string& scene : Scenes::Loaded()) EXPECT_FALSE(scene.starts_with("journal")) << scene;
+}
+
+TEST_F(Journal, PaysAChapterOnce) {
+    const t_invitem reward = JournalDataFetch(kThird)->reward;
+    const int before = InvGetCount(reward.id);
+    for (int press = 0; press < 2; press++) CallOperation("JournalPage.BtnReward", {});
+    game.Play(1);
+    EXPECT_EQ(GetTopWindow(), "WndDirectory");  // the second press only tells what it is
+    for (int key = 0; key < 3; key++) {
+        game.Press(Key::Escape);
+        game.Play(1);
+    }
+    game.Play(6);
+    EXPECT_EQ(InvGetCount(reward.id), before + reward.count);
+    EXPECT_TRUE(PerkAvailableIs(PERK_ENERGY_LIMIT_ADD2));
+    EXPECT_TRUE(GetMapZoom()->registry.CanNewWindowBeOpened(CNWBO_ALL));
+}
+
+}  // namespace
