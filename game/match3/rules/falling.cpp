@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "game/match3/rules/matches.h"
+
 namespace Match3 {
 
 Falling::Falling(Grid& grid, Supply& supply, bool rolls)
@@ -15,22 +17,24 @@ Falling::Falling(Grid& grid, Supply& supply, bool rolls)
 }
 
 int Falling::Run(Dice& dice, int at, std::vector<Happening>& told) {
-    for (; now_ <= ends_; now_++) {
-        Fall();
-        Enter();
-        if (rolls_) Roll();
+    do {
+        for (; now_ <= ends_; now_++) Fall(), Enter();
+        Welcome(dice);
+    } while (rolls_ && Roll() && !HasLine(grid_));
+    for (int cell = 0; cell < grid_.Size(); cell++) {
+        for (int k = ways_[static_cast<size_t>(cell)].last; k >= 0; k = before_[static_cast<size_t>(k)])
+            falls_[static_cast<size_t>(k)].piece = grid_[cell].piece;
     }
+    for (Happening& fall : falls_) fall.at = at, told.push_back(fall);
+    return ends_;
+}
+
+void Falling::Welcome(Dice& dice) {
     for (int cell = grid_.Size(); cell-- > 0;) {
         if (grid_[cell].piece.fresh) supply_.Welcome(grid_, cell, dice);
     }
     supply_.BreakLines(grid_, dice);
-    for (int cell = 0; cell < grid_.Size(); cell++) {
-        for (int k = ways_[static_cast<size_t>(cell)].last; k >= 0; k = before_[static_cast<size_t>(k)])
-            falls_[static_cast<size_t>(k)].piece = grid_[cell].piece;
-        grid_[cell].piece.fresh = false;
-    }
-    for (Happening& fall : falls_) fall.at = at, told.push_back(fall);
-    return ends_;
+    for (Cell& cell : grid_.cells) cell.piece.fresh = false;
 }
 
 // A kettle stays where it has landed.
@@ -61,30 +65,22 @@ void Falling::Enter() {
     }
 }
 
-// Whether a piece can fall into the cell, now or later.
-bool Falling::IsFedFromAbove(int cell) const {
-    while ((cell -= grid_.cols) >= 0) {
-        const Cell& c = grid_[cell];
-        if (c.cover == Cover::Hole) continue;
-        if (!c.IsOpen()) return false;
-        if (c.piece) return c.piece.kind != Kind::Kettle || c.piece.fresh;
-    }
-    return true;
-}
-
-void Falling::Roll() {
+// Each piece one step, to the right if it can.
+bool Falling::Roll() {
+    const size_t before = falls_.size();
     for (int col = 0; col < grid_.cols; col++) {
         for (int row = grid_.rows - 1; row-- > 0;) {
-            const int cell = grid_.At(col, row), below = below_[static_cast<size_t>(cell)];
-            if (!CanFall(cell) || (below >= 0 && grid_[below].IsEmpty())) continue;
+            const int cell = grid_.At(col, row);
+            if (!CanFall(cell)) continue;
             for (const int side : {1, -1}) {
                 const int next = grid_.Next(cell, side, 1);
-                if (next < 0 || !grid_[next].IsEmpty() || IsFedFromAbove(next)) continue;
+                if (next < 0 || !grid_[next].IsEmpty()) continue;
                 Move(cell, next, 1);
                 break;
             }
         }
     }
+    return falls_.size() > before;
 }
 
 // A piece that falls on in the same column only has a longer way.

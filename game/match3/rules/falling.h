@@ -1,4 +1,4 @@
-// Pieces fall, roll down sideways where nothing reaches from above, and new ones come in.
+// Pieces fall and new ones come in; where nothing reaches from above, pieces roll down sideways.
 #pragma once
 
 #include <vector>
@@ -12,7 +12,7 @@ class Falling {
 public:
     Falling(Grid& grid, Supply& supply, bool rolls);
 
-    // Lets all pieces come to rest. The answer is how many rows the longest way took.
+    // Lets pieces come to rest, or roll until there is a line. The answer is how many rows all that took.
     int Run(Dice& dice, int at, std::vector<Happening>& told);
 
 private:
@@ -22,10 +22,10 @@ private:
     };
 
     bool CanFall(int cell) const;
-    bool IsFedFromAbove(int cell) const;
     void Fall();
     void Enter();
-    void Roll();
+    bool Roll();
+    void Welcome(Dice& dice);
     void Move(int from, int to, int rows);
 
     Grid& grid_;

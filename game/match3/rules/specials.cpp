@@ -8,6 +8,7 @@ namespace Match3 {
 namespace {
 
 // Milliseconds.
+constexpr int kFreed = 200;        // until a kettle leaves that was in chains
 constexpr int kFuse = 100;         // until a keg bursts
 constexpr int kNextSpark = 100;    // between the sparks of a sceptre
 constexpr int kSparksFly = 1500;   // from the last spark until all burst
@@ -304,7 +305,9 @@ void Blows::Open(int at) {
     if (cover == Cover::Chain || cover == Cover::Gift || cover == Cover::Ink) goals_.score += kCoverPoints;
     ink_hit |= cover == Cover::Ink;
     switch (cover) {
-        case Cover::Chain: return Count(Thing::Chain, at);
+        case Cover::Chain:
+            if (cell.piece && cell.piece.kind == Kind::Kettle) Add({Blow::Home, at, now_ + kFreed});
+            return Count(Thing::Chain, at);
         case Cover::Crate: return Count(Thing::Crate, at);
         case Cover::Kit: return Count(Thing::Kit, at);
         case Cover::Pot:
@@ -312,7 +315,7 @@ void Blows::Open(int at) {
             return Count(Thing::TwicePot - (cell.holds - 'A'), at);
         case Cover::Gift:
             Count(Thing::Gift, at);
-            cell.piece = supply_.Named(cell.holds);
+            cell.piece = cell.holds == '*' ? supply_.Next(grid_.Column(at)) : supply_.Named(cell.holds);
             supply_.Colour(grid_, at, dice_);
             if (cell.piece) Tell(What::Born, at);
             return;
