@@ -18,7 +18,6 @@ void PrefabWndBattlePass(int) {}
 void PrefabWndLoginReward() {}
 void PrefabWndTreasury() {}
 void PrefabWndMMG() {}
-void PrefabWndServerRating() { NotYet(); }
 void PrefabWndCheat() {}
 void PrefabWndCheatTask() {}
 void PrefabWndCheatHO(int) {}

@@ -88,8 +88,8 @@ TEST_F(Hud, CountsUpToWhatArrives) {
 TEST_F(Hud, EveryButtonAnswers) {
     for (const int explained : {4805, 510}) TriggerSet(explained);  // skips two tutorials
     for (const char* button :
-         {"TOP/HUD_AVATAR/avatar", "TOP/button_options", "TOP/button_mail", "TOP/button_dravo",
-          "TOP/HUD_ENERGY", "TOP/HUD_STATS/HUD_GOLD", "TOP/HUD_STATS/HUD_CRYSTALS",
+         {"TOP/HUD_AVATAR/avatar", "TOP/button_options", "TOP/button_mail", "TOP/button_records",
+          "TOP/button_dravo", "TOP/HUD_ENERGY", "TOP/HUD_STATS/HUD_GOLD", "TOP/HUD_STATS/HUD_CRYSTALS",
           "TOP/HUD_STATS/HUD_CANDLES", "BOTTOM/HUDBTN_SHOP", "BOTTOM/HUDBTN_INVENTORY",
           "BOTTOM/HUDBTN_FRIENDS", "BOTTOM/HUDBTN_JOURNAL", "BOTTOM/HUDBTN_FACTIONS",
           "BOTTOM/HUDBTN_COLLECTION"}) {
@@ -97,6 +97,7 @@ TEST_F(Hud, EveryButtonAnswers) {
         EXPECT_TRUE(game.WaitUntil([&] { return map->registry.MapSubwndIsWindowOpen(); }, 1)) << button;
         game.Play(0.7);
         game.Press(Key::Escape);
+        CallOperation("WndJournal.BtnClose", {});  // the back key never closes the journal
         EXPECT_TRUE(game.WaitUntil([&] { return !map->registry.MapSubwndIsPaused(); }, 3)) << button;
         game.Play(0.7);
     }

@@ -65,7 +65,8 @@ void MapHud::PlaceBands(int oid) const {
 void MapHud::PlaceButtons(int oid) const {
     const float left = hud_shift_left[oid], right = hud_shift_right[oid];
     const Object top = Widget(oid, "HUD_TOP"), bottom = Widget(oid, "HUD_BOTTOM");
-    for (const char* part : {"list_back/list_back_R", "HUDBTN_COLLECTION"}) Shift(bottom.Child(part), -right);
+    for (const char* part : {"list_back/list_back_R", "HUDBTN_COLLECTION", "button_show"})
+        Shift(bottom.Child(part), -right);
     for (const char* part : {"list_back/list_back_L", "HUDBTN_CANDLE"}) Shift(bottom.Child(part), left);
     Shift(top.Child("button_dravo"), -right);
     Shift(top.Child("HUD_AVATAR"), left);
@@ -75,10 +76,11 @@ void MapHud::PlaceButtons(int oid) const {
     } else {
         // The plates of the upper band share the remaining width evenly.
         const float plate = top.Child("HUD_ENERGY").Size().x, money = plate + 15;  // coins stick out
-        const float from = left - 570, gap = (880 - right - from - 60 - 60 - plate - 3 * money) / 7;
+        const float from = left - 570, gap = (880 - right - from - 3 * 60 - plate - 3 * money) / 8;
         float x = from + gap + 30;
         PlaceX(top.Child("button_options"), x);
         PlaceX(top.Child("button_mail"), x += 60 + gap);
+        PlaceX(top.Child("button_records"), x += 60 + gap);
         PlaceX(top.Child("HUD_ENERGY"), x += 30 + gap + plate / 2);
         PlaceX(top.Child("HUD_STATS/HUD_GOLD"), x += (plate + money) / 2 + gap);
         PlaceX(top.Child("HUD_STATS/HUD_CRYSTALS"), x += money + gap);
