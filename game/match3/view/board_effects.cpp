@@ -145,6 +145,10 @@ void BoardEffects::Storm(int cell, int colour, int other_colour) {
     add("Scepter_Null", colour), add("Scepter_Null_1", other_colour);
 }
 
+void BoardEffects::MixAll() {
+    Put(board.IsBlast() ? "Blast/Prefabs/Blast_Shuffle" : "Match3/Prefabs/Shuffle", 0, 3).SetPosition({});
+}
+
 // ---- Pieces
 
 void BoardEffects::Landed(const M3Item&) { board.sounds.Land(); }
@@ -154,6 +158,7 @@ void BoardEffects::Gone(const M3Item& item) {
 }
 
 void BoardEffects::Burst(const M3Item& item) {
+    std::erase_if(bursts_, [](Object burst) { return !burst; });  // gone with their field
     auto free = std::ranges::find_if(bursts_, [](Object burst) { return !burst.IsActiveSelf(); });
     if (free == bursts_.end()) {
         if (bursts_.size() == kBursts) return;

@@ -26,6 +26,8 @@ public:
     void EndSceptre(Ref<M3Item> sceptre);
     void Storm(int cell, int colour, int other_colour);
 
+    void MixAll();  // pieces run together in the middle and come out again
+
     // ---- Called by pieces
     void Landed(const M3Item& item);
     void Gone(const M3Item& item);

@@ -75,11 +75,13 @@ void BoardEnding::Skip() {
     const auto rockets =
         std::ranges::count_if(cells, [](const auto& cell) { return Match3::IsRocket(cell.piece.kind); });
     board.show.Stop();
+    board.field.Build();  // as it would have come to lie
     board.flights.PayResource(kPaidForMove * (rules.goals.limit + static_cast<int>(rockets)));
     Win();
 }
 
 void BoardEnding::Leave() {
+    second_ = 0;
     if (board.gameStatus() != GameState::PreWinAnimations) return;
     Time::SetScale(1);
     board.words.Complete(false);

@@ -1,6 +1,7 @@
 #include "game/match3/view/board_flights.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/random.h"
 #include "engine/base/text.h"
@@ -25,6 +26,8 @@ constexpr float kThingSize = 88;                  // units on the board
 constexpr float kSwells = 0.3f, kSwellFades = 6;  // of a plate that gets something; a second
 constexpr int kAboveHud = 5;
 
+void SetScale(Object plate, float scale) { plate.SetScale(scale); }
+
 // Pots, kits and hats take their time to give something away.
 float Late(int thing, bool blast) {
     using namespace Match3;
@@ -46,11 +49,11 @@ void BoardFlights::Clear() {
     flights_.clear();
 }
 
-Object BoardFlights::PlateOf(int slot) const {
-    const std::string path = slot == kResource
-                                 ? "TOP_PANEL/TOP/data_nextreward/circle/icon"
-                                 : Text::Cat("TOP_PANEL/TOP/data_goal/goal", slot + 1, "/circle/icon");
-    return FormObject(board, path).Shown();
+FormObject BoardFlights::PlateOf(int slot) const {
+    std::string path = slot == kResource
+                           ? "TOP_PANEL/TOP/data_nextreward/circle/icon"
+                           : Text::Cat("TOP_PANEL/TOP/data_goal/goal", slot + 1, "/circle/icon");
+    return {board, std::move(path)};
 }
 
 void BoardFlights::ToGoal(const Match3::Happening& counted, Vec2 from) {
@@ -61,7 +64,7 @@ void BoardFlights::ToGoal(const Match3::Happening& counted, Vec2 from) {
 }
 
 void BoardFlights::Launch(Picture picture, Vec2 from, int slot, float late) {
-    const Object plate = PlateOf(slot);
+    const Object plate = PlateOf(slot).Shown();
     if (!plate) return;
     const Object thing = Object::Create("collected", board.field.Front());
     thing.Add<Image>()->picture = picture;
@@ -99,7 +102,7 @@ void BoardFlights::Update() {
     for (size_t slot = 0; slot < swells_.size(); slot++) {
         if (swells_[slot] <= 0) continue;
         swells_[slot] = std::max(0.0f, swells_[slot] - Time::Frame() * kSwellFades);
-        PlateOf(static_cast<int>(slot)).SetScale(1 + kSwells * swells_[slot]);
+        PlateOf(static_cast<int>(slot)).Set(SetScale, 1 + kSwells * swells_[slot]);
     }
 }
 

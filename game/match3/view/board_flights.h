@@ -6,6 +6,7 @@
 
 #include "engine/base/curve.h"
 #include "engine/draw/picture.h"
+#include "engine/template/forms.h"
 #include "game/match3/rules/happening.h"
 #include "game/match3/view/board_effects.h"
 
@@ -35,7 +36,7 @@ private:
         int slot = 0;
     };
     void Launch(Picture picture, Vec2 from, int slot, float late);
-    Object PlateOf(int slot) const;
+    FormObject PlateOf(int slot) const;
     int Needed() const;  // pieces for the next find
 
     std::vector<Flight> flights_;

@@ -129,7 +129,7 @@ void M3Item::StepFall() {
         const float fallen = Match3::RowsFallen(static_cast<float>(Time::Game() - way.begins)) - way.late;
         const float share = std::clamp(fallen / way.rows, 0.0f, 1.0f);
         object.SetPosition(way.from + (way.to - way.from) * share);
-        if (way.enters) object.SetAlpha(std::clamp(fallen * 2 - 0.4f, 0.0f, 1.0f));
+        if (way.enters) object.SetAlpha(std::clamp(fallen * 2.5f - 1.2f, 0.0f, 1.0f));
         if (share < 1) return;
         ways_.erase(ways_.begin());
     }
