@@ -6,7 +6,6 @@
 namespace Launcher {
 
 void NotYet() { PrefabWndWarning("", "UI_NOT_YET", "BUTTON_OK"); }
-bool ArePuzzlesToCome() { return true; }
 bool IsEventToCome(int ID) {
     using namespace GameCoreData;
     return ID == ItemID::kAuction || ID == ItemID::kBattlePass || ID == ItemID::kGame;

@@ -9,6 +9,8 @@
 #include "engine/base/types.h"
 #include "game/ui/asks.h"  // further openers, which widgets call too
 
+struct PuzzleHost;
+
 namespace Launcher {
 
 // A question with two answers. Texts are terms; an empty title is left out; an answer's function may be
@@ -46,6 +48,7 @@ void PrefabWndFactionsInfo(int faction_id);
 void PrefabWndFlagWait(int faction_id);
 
 // ---- Around a level
+void PrefabWndInvitation(const PuzzleHost& host);  // to a puzzle
 void PrefabWndHOStart(std::string_view level_name, bool immediate,
                       const std::vector<int>& BriefBoosterActiveList = {});
 void PrefabWndHOActivate(int location_id);
@@ -103,8 +106,7 @@ void PrefabWndServerRating();
 
 // ---- Not built yet
 bool IsEventToCome(int ID);  // this live event has no window yet
-bool ArePuzzlesToCome();
-void NotYet();  // tells the player that it isn't built yet
+void NotYet();               // tells the player that it isn't built yet
 
 // ---- For developers
 void PrefabWndCheat();

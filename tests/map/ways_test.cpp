@@ -33,7 +33,6 @@ TEST(Ways, AreShownForEveryQuestByDayAndAtNight) {
         }
         return false;
     };
-    const auto asks_for_puzzle = [](int id) { return TaskGetByID(id)->finish_minigame_kind >= 1; };
     for (const bool night : {false, true}) {
         NightMode = night;
         for (const t_restaskitem& task : TaskGetList()) {
@@ -43,7 +42,6 @@ TEST(Ways, AreShownForEveryQuestByDayAndAtNight) {
             if (task.ID == TaskID::kToDaylight && !night) continue;  // by day this quest is already done
             lstTask = task.SubQuest;
             lstTask.push_back(task.ID);
-            if (Launcher::ArePuzzlesToCome() && std::ranges::any_of(lstTask, asks_for_puzzle)) continue;
             map.arrows.MapArrowHide();
             map.arrows.TaskShowArrow(task.ID);
             map.arrows.StepArrows();

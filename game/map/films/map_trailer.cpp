@@ -21,6 +21,7 @@
 #include "game/map/hud/hud.h"
 #include "game/map/hud/quest_indicator.h"
 #include "game/map/launcher.h"
+#include "game/map/levels/puzzle_hosts.h"
 #include "game/map/map_zoom.h"
 #include "game/map/quests/tutorial.h"
 #include "game/map/registry.h"
@@ -319,6 +320,9 @@ void MapTrailer::BtnOnMapDlg() {
         return;
     }
     const auto* who = std::ranges::find(kNeighbours, OnMapCharHuntID, &Neighbour::char_id);
+    const PuzzleHost* host = PuzzleHost::OfTrailer(trailer_id);
+    if (host && (host->Expects() > 0 || who == std::end(kNeighbours)))
+        return Launcher::PrefabWndInvitation(*host);
     if (who == std::end(kNeighbours)) return map->trailers.TapOnSomebody(trailer_id);
     if (!GameCoreData::MapCharIfAccessible(who->char_id)) {
         Say(who->stranger);

@@ -19,6 +19,7 @@
 #include "game/map/goods/rewards.h"
 #include "game/map/hud/hud.h"
 #include "game/map/launcher.h"
+#include "game/map/levels/puzzle_hosts.h"
 #include "game/map/map_zoom.h"
 #include "game/map/quests/tasks.h"
 #include "game/map/view/camera.h"
@@ -29,8 +30,7 @@ namespace TaskID = GameCoreData::TaskID;
 
 namespace {
 
-constexpr int kMatryonas = 1003;
-constexpr int kPeople[] = {1001, 1002, kMatryonas, 1010};
+constexpr int kPeople[] = {1001, 1002, 1003, 1010};
 constexpr int kMasquerade = 22, kFirstNight = 110014001, kDailyCracks = 701, kFirstCracks = 777;
 constexpr int kAuctionInvites = 50, kAuctionInvited = 51, kAuctionSells = 52, kAuctionSold = 53;
 constexpr double kMonsterRests = 3600;  // seconds after it was beaten
@@ -42,11 +42,6 @@ void MarkSeen(int trailer_id) {
 void MarkPlayed(int trailer_id) {
     map_progress.lstTrailerPlaying.erase(trailer_id);
     MarkSeen(trailer_id);
-}
-
-bool WantsPairs(int task_id) {  // the game of the Matryonas
-    const GameCoreData::t_restaskitem* task = GameCoreData::TaskGetByID(task_id);
-    return task && task->finish_minigame_kind == 2;
 }
 
 std::string NameOf(int trailer_id) {
@@ -229,12 +224,12 @@ void MapTrailers::TrailerClearInHistory(int trailer_id) {
 bool MapTrailers::HasSomethingToSay(int trailer_id) const {
     if (trailer_id == kAuctionInvites) return !GameCoreData::TaskWasGiven(TaskID::kAuctionInvites);
     if (trailer_id == kAuctionSells) return !GameCoreData::TaskWasGiven(TaskID::kAuctionSold);
-    return trailer_id != kMatryonas || std::ranges::any_of(GameCoreData::lstTask, WantsPairs);
+    const PuzzleHost* host = PuzzleHost::OfTrailer(trailer_id);
+    return !host || host->Expects() > 0;
 }
 
 // The auctioneer gives his task at the first tap, and later asks the player to wait.
 void MapTrailers::TapOnSomebody(int trailer_id) {
-    if (trailer_id == kMatryonas && HasSomethingToSay(trailer_id)) return Launcher::NotYet();
     if (trailer_id != kAuctionInvites && trailer_id != kAuctionSells) return;
     const bool invites = trailer_id == kAuctionInvites;
     const int task = invites ? TaskID::kAuctionInvites : TaskID::kAuctionSold;

@@ -14,6 +14,7 @@
 #include "game/map/encounters/encounters.h"
 #include "game/map/hud/task_panel.h"
 #include "game/map/launcher.h"
+#include "game/map/levels/puzzle_hosts.h"
 #include "game/map/map_zoom.h"
 #include "game/map/quests/arrows.h"
 #include "game/map/quests/tutorial.h"
@@ -140,11 +141,10 @@ MapArrows::Way MapArrows::ShowWayTo(int task_id, bool may_redirect) {
         return Way::OnMap;
     }
     if (step->finish_minigame_kind >= 1) {
-        if (Launcher::ArePuzzlesToCome()) Launcher::NotYet();
-        else if (NightMode) MapArrowNightShowDelayed();
-        else
-            MapArrowShowDelayed(step->finish_minigame_kind == 2 ? "TRAILER_ATTACH/TRAILER1003/container"
-                                                                : "TRAILER_ATTACH/TRAILER1002/container");
+        const PuzzleHost* host = PuzzleHost::OfTask(step->finish_minigame_kind);
+        if (NightMode) MapArrowNightShowDelayed();
+        else if (host)
+            MapArrowShowDelayed(Text::Cat("TRAILER_ATTACH/TRAILER", host->trailer_id, "/container"));
         return Way::OnMap;
     }
     return ShowWayToItem(*step, task_id, may_redirect);

@@ -24,7 +24,7 @@ constexpr int kFishInPond = 4;
 
 class MGFishingManager : public Puzzle {
 public:
-    MGFishingManager() : Puzzle({9982, "Map::MGFishing", "MG_fishing", "MGFishing_HUD", 0}) {
+    MGFishingManager() : Puzzle({9982, "Map::MGFishing", "MG_fishing", "MGFishing_HUD"}) {
         audio_fish_.Add("sounds/PondFish");
         audio_miss_.Add("sounds/PondMiss");
     }

@@ -28,7 +28,7 @@ constexpr std::string_view kBacks = "abcd";
 
 class MGMatchPairsManager : public Puzzle {
 public:
-    MGMatchPairsManager() : Puzzle({9981, "Map::MGMatchPairs", "MG_MatchPairs", "MGPairs_HUD", 2}) {
+    MGMatchPairsManager() : Puzzle({9981, "Map::MGMatchPairs", "MG_MatchPairs", "MGPairs_HUD"}) {
         audio_miss_.Add("sounds/CardMiss");
     }
     void BtnClick(int card);

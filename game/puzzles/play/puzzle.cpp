@@ -6,9 +6,9 @@
 #include "engine/base/time.h"
 #include "engine/input/input.h"
 #include "game/data/services.h"
-#include "game/data/tasks.h"
 #include "game/data/triggers.h"
 #include "game/flow/media/assets.h"
+#include "game/map/levels/puzzle_hosts.h"
 #include "game/map/map_zoom.h"
 #include "game/map/quests/tasks.h"
 #include "game/map/sounds.h"
@@ -152,11 +152,9 @@ void Puzzle::Solved(float celebration) {
 bool Puzzle::Win() {
     GameQuantumSuccessCounterInc(about_.id);
     CollectReward();
-    const auto waits = std::ranges::find_if(lstTask, [this](int id) {
-        const t_restaskitem* task = TaskGetByID(id);
-        return task && about_.task_kind > 0 && task->finish_minigame_kind == about_.task_kind;
-    });
-    if (waits != lstTask.end()) GetMapZoom()->tasks.TaskMiniGameCounterInc(about_.task_kind, *waits);
+    const PuzzleHost* host = PuzzleHost::OfLevel(object.Name());
+    if (const int quest = host ? host->Expects() : 0)
+        GetMapZoom()->tasks.TaskMiniGameCounterInc(host->task_kind, quest);
     return false;
 }
 

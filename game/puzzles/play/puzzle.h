@@ -23,7 +23,6 @@ protected:
         std::string_view covers;  // "Map::MGTie": what follows "Map::" is the name of its parts on the map
         std::string_view field;   // the object in the scene
         std::string_view hud;     // what the elements of its HUD begin with
-        int task_kind;            // quests that ask for wins know it by this number; 0: they don't
         std::string_view middle = "BOTTOM/MIDDLE";  // the group with the bar
     };
     explicit Puzzle(const About& about);

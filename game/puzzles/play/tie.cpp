@@ -60,7 +60,7 @@ void Trigger(Object around, std::string_view clip) {
 
 class MGTieManager : public Puzzle {
 public:
-    MGTieManager() : Puzzle({9983, "Map::MGTie", "MG_tie", "MGTie_HUD", 0}) {}
+    MGTieManager() : Puzzle({9983, "Map::MGTie", "MG_tie", "MGTie_HUD"}) {}
 
 private:
     struct Spot {

@@ -30,7 +30,7 @@ struct MGUntiePoint : Component {
 
 class MGUntieManager : public Puzzle {
 public:
-    MGUntieManager() : Puzzle({9980, "Map::MGUntie", "MG_untie", "MGUntie_HUD", 1, "BOTTOM/MIDDLE/root"}) {}
+    MGUntieManager() : Puzzle({9980, "Map::MGUntie", "MG_untie", "MGUntie_HUD", "BOTTOM/MIDDLE/root"}) {}
     void BtnDebugSolve();
 
 private:
