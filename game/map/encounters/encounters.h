@@ -26,6 +26,8 @@ public:
     void HuntDone(int kind);  // goes on with the quest that waits for it
     static int KindOfCreature(int trailer_id);
     void OpenTieHuntWindow(int trailer_id);
+    // A creature's shadow runs away every other night and has to be tied. Else the creature is in its lair.
+    static bool IsShadowLoose(int trailer_id);
     GameCoreData::t_hunt_kind_data* HuntKindDataGet(int kind);  // none: nullptr
     GameCoreData::t_hunt_kind_data* HuntGetByCharID(int char_id);
     bool HuntIsActiveOnMap(int kind);

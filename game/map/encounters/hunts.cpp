@@ -197,6 +197,8 @@ void MapHunts::OpenTieHuntWindow(int trailer_id) {
     Launcher::PrefabWndHuntPlace(KindOfCreature(trailer_id), trailer_id);
 }
 
+bool MapHunts::IsShadowLoose(int trailer_id) { return (SystemGetCurrentDay() + trailer_id) % 2 == 0; }
+
 t_hunt_kind_data* MapHunts::HuntKindDataGet(int kind) {
     return Lookup(map_progress.HuntKind, &t_hunt_kind_data::kind, kind);
 }

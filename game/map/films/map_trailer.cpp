@@ -12,7 +12,6 @@
 #include "game/data/map_characters.h"
 #include "game/data/passes.h"
 #include "game/data/report_event.h"
-#include "game/data/versions.h"
 #include "game/flow/media/sounds.h"
 #include "game/map/encounters/encounters.h"
 #include "game/map/films/flight.h"
@@ -76,7 +75,6 @@ constexpr Neighbour kNeighbours[] = {{14, "MAPDLG_GARDENMAN_LATER", "MAPDLG_GARD
                                      {16, "MAPDLG_FISHERMAN_LATER", "MAPDLG_FISHERMAN_1"},
                                      {30, "MAPDLG_BLACKSMITH_LATER", "MAPDLG_BLACKSMITH_1"}};
 constexpr int kMonsterByLevel[] = {0, 25, 31, 32};
-constexpr std::string_view kMonstersAreTied = "1.6.500";  // the player ties monsters up from this version on
 
 bool IsMonster(int trailer_id) { return trailer_id >= 1004 && trailer_id <= 1009; }
 
@@ -271,7 +269,7 @@ void MapTrailer::UpdateIndicators() {
         const bool calls = GetMapZoom()->trailers.HasSomethingToSay(trailer_id);
         return wish.SetActive(calls && !GameCoreData::PointerIsOpen());
     }
-    const bool knows = GameCoreData::MapCharIfAccessible(OnMapCharHuntID);
+    const bool knows = IsMonster(trailer_id) || GameCoreData::MapCharIfAccessible(OnMapCharHuntID);
     const bool can = knows && GameCoreData::MapCharIfCanBeInteracted(OnMapCharHuntID);
     wish.SetActive(can);
     rest.SetActive(knows && !can);
@@ -313,19 +311,15 @@ void MapTrailer::BtnOnMapDlg() {
         map->rewards.MapFlyingItemIfPresent() || !map->registry.CanNewWindowBeOpened(CNWBO_ALL)) {
         return;
     }
-    if (IsMonster(trailer_id)) {
-        if (GameCoreData::IfCodeVersionSameOrNewer(kMonstersAreTied))
-            map->hunts.OpenTieHuntWindow(trailer_id);
-        else Say("TUT_MONSTERS_WILLBELATER");
-        return;
-    }
+    if (IsMonster(trailer_id)) return map->hunts.OpenTieHuntWindow(trailer_id);
     const auto* who = std::ranges::find(kNeighbours, OnMapCharHuntID, &Neighbour::char_id);
     const PuzzleHost* host = PuzzleHost::OfTrailer(trailer_id);
     if (host && (host->Expects() > 0 || who == std::end(kNeighbours)))
         return Launcher::PrefabWndInvitation(*host);
     if (who == std::end(kNeighbours)) return map->trailers.TapOnSomebody(trailer_id);
     if (!GameCoreData::MapCharIfAccessible(who->char_id)) {
-        Say(who->stranger);
+        if (host && host->task_kind == 0) Launcher::PrefabWndInvitation(*host);  // no quest will lead there
+        else Say(who->stranger);
     } else if (!GameCoreData::MapCharIfCanBeInteracted(who->char_id)) {
         Launcher::PrefabWndMonsterDayWait(who->char_id, who->asleep);
     } else if (const auto* hunt = map->hunts.HuntGetByCharID(who->char_id)) {

@@ -7,6 +7,9 @@
 #include "engine/input/input.h"
 #include "engine/ui/animator.h"
 #include "game/data/controllers.h"
+#include "game/data/encounters.h"
+#include "game/data/inventory.h"
+#include "game/map/encounters/encounters.h"
 #include "game/map/films/trailers.h"
 #include "game/map/map_zoom.h"
 #include "game/puzzles/play/puzzle.h"
@@ -86,7 +89,10 @@ private:
     void Lay() override;
     void PlayOn() override;
     void Draw() override;
+    void CollectReward() override;
+    Object PaidAt() const override { return Creature().Child("container"); }
 
+    Object Creature() const { return Object::Find(Text::Cat("TRAILER_ATTACH/TRAILER", trailer_id_)); }
     void Take(const Finger& finger);
     void LetGo(Place finger);
     void Tie(std::vector<int> way);
@@ -265,6 +271,20 @@ void MGTieManager::Tie(std::vector<int> way) {
     if (!shadow_.IsCaught()) return;
     Trigger(board_.Child("shadow"), "CAUGHT");
     Solved(kJoy);
+}
+
+// The creature takes its present, pays what its hunt promises, and stays away for a while.
+void MGTieManager::CollectReward() {
+    const Ref<MapZoom> map = GameCoreData::GetMapZoom();
+    if (trailer_id_ == 0) return;
+    const int hunt = MapHunts::KindOfCreature(trailer_id_);
+    const GameCoreData::t_reshuntitem* what = GameCoreData::HuntGet(hunt);
+    for (const GameCoreData::t_invitem& present :
+         what ? what->ItemReq : std::vector<GameCoreData::t_invitem>())
+        GameCoreData::InvRemove(present.id, present.count);
+    rewards_ = map->hunts.DrawRewards(hunt);
+    map->trailers.NightMonsterSuccesTie(trailer_id_);
+    map->hunts.HuntDone(hunt);
 }
 
 // ---- What is seen

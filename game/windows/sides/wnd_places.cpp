@@ -239,7 +239,8 @@ public:
         }
         belt_title_.Set(RectLib::SetTerm,
                         kind >= kNibble ? "WNDHUNTPLACE_REWARD_POSSIBLE" : "WNDHUNTPLACE_REWARD");
-        Fill(what->char_id, what->term_title, what->term_desc, what->ItemReq, rewards);
+        Fill(what->char_id, what->term_title, IsShadowLoose() ? "UI_TIE_TASK" : what->term_desc,
+             what->ItemReq, rewards);
     }
     void BtnCheatKey() {
         cheat_force_key_ = bCheatBtnEnabled && !cheat_force_key_;
@@ -259,7 +260,7 @@ private:
     }
 
     std::string UseTerm() const override {
-        if (HuntGet(kind_)->char_id == kNibblesChar) return "LOC_HUNTPLACE_TIE";
+        if (IsShadowLoose()) return "LOC_HUNTPLACE_TIE";
         return kind_ < 0 || kind_ > kHilda ? "LOC_HUNTPLACE_USE" : Text::Cat("BUTTON_HUNT_KIND_", kind_);
     }
 
@@ -290,8 +291,20 @@ private:
         MapCharStageInteracted(HuntGet(kind_)->char_id);
     }
 
+    bool IsShadowLoose() const { return trailer_id_ > 0 && MapHunts::IsShadowLoose(trailer_id_); }
+
+    // The creature gets its present once its shadow is tied.
+    void TieShadow(MapZoom& map) const {
+        for (const t_invitem& need : needs_) InvAdd(need.id, need.count);
+        map.hud.UpdateHUD();
+        const Ref<Level> level = Object::Find("MGTie_HUD").Get<Level>();
+        if (level) level->Launch(Text::Cat("MG_tie ", trailer_id_));
+        else Launcher::PrefabWndWarning("", "UI_PLACE_NOT_HERE", "BUTTON_OK");
+    }
+
     // The creature waits in its lair, where the player has to win a board against it.
     void Fight(MapZoom& map) const {
+        if (IsShadowLoose()) return TieShadow(map);
         const int char_id = HuntGet(kind_)->char_id;
         const int lair = M3Manager::kFirstLair + (char_id == kNibblesChar ? 0
                                                   : char_id == kHushsChar ? 1
