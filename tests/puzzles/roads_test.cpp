@@ -110,7 +110,8 @@ TEST_P(Puzzled, EndsWellWhateverInterruptsIt) {
             }
             game.Play(2);
             EXPECT_FALSE(player.Puzzle()->IsInLevel())
-                << seed << ": state " << static_cast<int>(player.Puzzle()->GetState()) << " below " << GetTopWindow();
+                << seed << ": state " << static_cast<int>(player.Puzzle()->GetState()) << " below "
+                << GetTopWindow();
             EXPECT_EQ(player.Wins(), 1u) << seed;
         });
     }
