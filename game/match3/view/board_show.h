@@ -1,6 +1,7 @@
 // Plays what the rules tell: the board is already as it will be, and the player sees how it comes to that.
 #pragma once
 
+#include <map>
 #include <utility>
 #include <vector>
 
@@ -36,11 +37,15 @@ private:
     Routine Join(Match3::Happening one);
     Routine Draw(Match3::Happening one);
     Routine ComeOut(int id);  // of a gift
+    void FindHeirs(const std::vector<Match3::Happening>& cycle);
+    Routine Merge(Object piece, int heir);
     Routine Move(std::vector<Ref<M3Item>> pieces, std::vector<Vec2> to, float lasts);
     bool SomethingFalls() const;
 
     RunningRoutine acts_;
-    bool joined_ = false;  // two fireworks, in this cycle
-    Vec2 seen_last_;       // the last piece that left
-    int met_colour_ = 0;   // of the one that came to the other
+    std::map<int, int> heirs_;  // matched cells, with the one where the match leaves a firework
+    int opened_ = -1;           // the last gift
+    bool joined_ = false;       // two fireworks, in this cycle
+    Vec2 seen_last_;            // the last piece that left
+    int met_colour_ = 0;        // of the one that came to the other
 };
