@@ -44,6 +44,7 @@ public:
     bool CoversMap() const { return HOIsStarted() || state == FSMState::Pause; }
     virtual bool IsBtnClosePresent() const { return true; }   // false: a lesson that can't be left
     virtual std::string ReportedMode() const { return "0"; }  // in reports of lessons
+    virtual int ReportedNumber() const { return 0; }          // the same: of the board
 
     // `boosters` are taken from the inventory. `paid` was taken already; it is given back if the level can't load.
     void Launch(std::string_view level_name, const std::vector<int>& boosters = {},

@@ -56,7 +56,7 @@ void MapTasks::LogTutorStepComplete(int step_id, std::string_view name, std::str
     report.AddInt(step_id).AddStr(name).AddStr(location ? GetLocLogName(location) : "map");
     report.AddStr(location ? std::to_string(HOPassGet(location)) : "0");
     const Ref<Level> level = Levels::Running();
-    report.AddStr(level ? level->ReportedMode() : "0").AddStr(board ? std::to_string(board) : "0");
+    report.AddStr(level ? level->ReportedMode() : "0").AddStr(Text::Cat(level ? level->ReportedNumber() : 0));
     report.AddStr(collection.empty() ? "0" : collection).Send();
     if (step_id == kLastStep) ZevroReportEvent("ce_tutorial_required_end").Send();
 }

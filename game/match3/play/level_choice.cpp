@@ -26,8 +26,8 @@ std::vector<int> RandomLevels(int last_level, const std::vector<int>& excluded) 
 
 int ChooseLevel(int place) {
     const int wins = HOPassGetRaw(place);
-    if (place != M3Manager::kCellar) {
-        const std::vector<int>& levels = XmlGeneralBlastDataFetch(place - M3Manager::kFirstLair + 1);
+    if (place != PlaceID::kMatch3) {
+        const std::vector<int>& levels = XmlGeneralBlastDataFetch(place - PlaceID::kFirstLair + 1);
         return levels.empty() ? 0 : levels[static_cast<size_t>(wins) % levels.size()];
     }
     const t_xml_general_match3_data& built = XmlGeneralMatch3DataFetch();
@@ -42,10 +42,10 @@ int ChooseLevel(int place) {
     return drawn;
 }
 
-bool IsRocketLessonNext() { return ChooseLevel(M3Manager::kCellar) == kRocketLesson; }
+bool IsRocketLessonNext() { return ChooseLevel(PlaceID::kMatch3) == kRocketLesson; }
 
 std::vector<int> BoostersForNextBoard() {
-    if (LessonOf(ChooseLevel(M3Manager::kCellar), false) && !IsRocketLessonNext()) return {};
+    if (LessonOf(ChooseLevel(PlaceID::kMatch3), false) && !IsRocketLessonNext()) return {};
     return {BriefBoosterBombID, BriefBoosterBombColorID, BriefBoosterRocketID};
 }
 

@@ -100,7 +100,7 @@ Level::Played M3Manager::GetPlayed() const {
 void M3Manager::ReportDetails(bool success, std::string_view /*outcome*/) {
     ZevroReportEvent("ce_mthree_result")
         .AddStr(Text::Cat(level_id_))
-        .AddInt(HOPassGet(kCellar))
+        .AddInt(HOPassGet(PlaceID::kMatch3))
         .AddInt(BalanceVersionGet())
         .AddBool(success)
         .AddInt(GetPlayed().done)
@@ -112,7 +112,7 @@ void M3Manager::ReportDetails(bool success, std::string_view /*outcome*/) {
 }
 
 void M3Manager::PrepareDetails() {
-    QUANTUM_END_M3_PASS = HOPassGet(kCellar);
+    QUANTUM_END_M3_PASS = HOPassGet(PlaceID::kMatch3);
     QUANTUM_END_M3_PROGRESS = GetPlayed().done;
     QUANTUM_END_M3_STEPSMADE = moves_;
     QUANTUM_END_M3_GAMEPLAY_TIME = static_cast<int>(played_);

@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "game/data/controllers.h"
+#include "game/data/place_ids.h"
 #include "game/map/levels/level.h"
 #include "game/match3/play/boosters.h"
 #include "game/match3/play/finds.h"
@@ -22,9 +23,7 @@ class M3LevelManager;
 class M3Manager : public Level, public M3Host {
 public:
     static constexpr int kFrameOrder = 70;  // after the board
-    static constexpr int kCellar = 4;       // location
-    static constexpr int kFirstLair = 250;
-    static constexpr int kMoreMoves = 5;  // that a chronometer brings
+    static constexpr int kMoreMoves = 5;    // that a chronometer brings
 
     M3Hud hud{*this};
     M3Finds finds{*this};
@@ -35,7 +34,8 @@ public:
     M3LevelManager& Board() const;
 
     int ID() const override { return place_; }
-    bool IsBlast() const { return place_ >= kFirstLair; }
+    int ReportedNumber() const override { return level_id_; }
+    bool IsBlast() const { return GameCoreData::PlaceID::IsLair(place_); }
     int LevelID() const { return level_id_; }
     bool IsOpening() const { return opening_; }  // the board shows what is asked
     bool IsPlaying() const { return HOIsStarted() && !opening_ && !won_; }
@@ -101,7 +101,7 @@ private:
     void Again(std::string_view level_name) override;
     bool CanBeLeft() const override { return Level::CanBeLeft() && !won_; }
     std::string LossCode() const override;
-    int ReportedPlace() const override { return kCellar; }
+    int ReportedPlace() const override { return GameCoreData::PlaceID::kMatch3; }
     Played GetPlayed() const override;
     void ReportDetails(bool success, std::string_view outcome) override;
     void PrepareDetails() override;

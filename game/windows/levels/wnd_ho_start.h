@@ -13,8 +13,8 @@
 
 #include "game/data/game_modes.h"
 #include "game/data/locations.h"
+#include "game/data/place_ids.h"
 #include "game/map/quests/tutorial.h"
-#include "game/match3/play/m3_manager.h"
 #include "game/ui/rect_widgets.h"
 #include "game/ui/row_scroll.h"
 #include "game/ui/swipe.h"
@@ -46,7 +46,7 @@ private:
     using t_reshoIDCNT = GameCoreData::t_reshoIDCNT;
     using HOAnomalyType = GameCoreData::HOAnomalyType;
     static constexpr size_t kDrops = 30, kBonuses = 4;
-    bool IsBoard() const { return location_ == M3Manager::kCellar; }
+    bool IsBoard() const { return location_ == GameCoreData::PlaceID::kMatch3; }
     static bool IsOfFaction(int item_id) { return item_id >= 5101 && item_id <= 5106; }
 
     void BackKey() override;

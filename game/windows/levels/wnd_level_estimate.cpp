@@ -23,12 +23,12 @@ public:
     void BtnM3CountMinus() { Change(runs_, -1); }
     void BtnM3Evaluate() {
         if (!IsOpen() || Levels::Running()) return;
-        const Ref<Level> board = Levels::Of(M3Manager::kCellar);
+        const Ref<Level> board = Levels::Of(PlaceID::kMatch3);
         if (!board) return;
         for (const char* covering : {"WndOptions.BtnContinue", "WndPlayerInfo.BtnClose"})
             CallOperation(covering, object);
         Close();
-        HOPassSetRaw(M3Manager::kCellar, level_ - 1);
+        HOPassSetRaw(PlaceID::kMatch3, level_ - 1);
         const Ref<M3DevTools> tools = board->object.Get<M3DevTools>();
         if (runs_ > 1 && tools) tools->PlayByItself(runs_);
         board->Launch("HO4");

@@ -306,9 +306,7 @@ private:
     void Fight(MapZoom& map) const {
         if (IsShadowLoose()) return TieShadow(map);
         const int char_id = HuntGet(kind_)->char_id;
-        const int lair = M3Manager::kFirstLair + (char_id == kNibblesChar ? 0
-                                                  : char_id == kHushsChar ? 1
-                                                                          : 2);
+        const int lair = PlaceID::kFirstLair + (char_id == kNibblesChar ? 0 : char_id == kHushsChar ? 1 : 2);
         const Ref<Level> level = BundleAssetManager::IfLevelLoaded("HO4") ? Levels::Of(lair) : Ref<Level>();
         const Ref<M3Manager> fight = GetM3Manager();
         if (!level || !fight) {
