@@ -89,13 +89,15 @@ TEST_F(Offers, MessagesOfTheHubWaitForTheFreeMap) {
     Object::Create("platform").Add<DravoScript>();
     game.Play(1);
     map->registry.MapSubwndOpen("Map::Trailer", false);
-    const std::string before = GetSystemLanguage();
-    map->offers.SchedulePopup("choose_language");  // this library picks the next language by itself
+    const auto shown = [] { return GameDravoScript->Hub().mLobbex.Screen().GetState(); };
+    map->offers.SchedulePopup("choose_language");
     game.Play(1);
-    EXPECT_EQ(GetSystemLanguage(), before);
+    EXPECT_EQ(shown(), 0);
     map->registry.MapSubwndClose("Map::Trailer", false);
-    EXPECT_TRUE(game.WaitUntil([&] { return GetSystemLanguage() != before; }));
+    EXPECT_TRUE(game.WaitUntil([&] { return shown() == 50; }));
+    game.Press(Key::Escape);
     EXPECT_TRUE(game.WaitUntil([&] { return map->registry.CanNewWindowBeOpened(CNWBO_ALL); }));
+    EXPECT_EQ(shown(), 0);
 }
 
 TEST_F(Offers, TheBoothOpensWithTheThirdWinIfItIsInTown) {
