@@ -142,13 +142,13 @@ std::vector<Happening> Board::Cycle(Dice& dice) {
         std::any_of(matches.begin(), matches.end(), [](const Match& match) { return match.heir >= 0; });
     if (!told.empty()) at += moved && made ? kAdmire : kBurst;
 
-    const int rows = Falling(grid_, supply_, !level_->blast).Run(dice, at, told);
+    const int falls = Falling(grid_, supply_, !level_->blast).Run(dice, at, told);
     if (++cycles_ > kPatience) {
         supply_.BreakLines(grid_, dice, true);
         TellPlain(at, told);
     }
     stirred_ = cycles_ < 2 * kPatience && ((!level_->blast && HasLine(grid_)) || !Leaving().empty());
-    if (Rests()) Rest(dice, at + static_cast<int>(1000 * SecondsToFall(static_cast<float>(rows))), told);
+    if (Rests()) Rest(dice, at + falls, told);
     return told;
 }
 

@@ -20,13 +20,20 @@ int Falling::Run(Dice& dice, int at, std::vector<Happening>& told) {
     do {
         for (; now_ <= ends_; now_++) Fall(), Enter();
         Welcome(dice);
+        waits_ = Lasts();
+        now_ = ends_ = 0;
+        for (Way& way : ways_) way.lands = 0;
     } while (rolls_ && Roll() && !HasLine(grid_));
     for (int cell = 0; cell < grid_.Size(); cell++) {
         for (int k = ways_[static_cast<size_t>(cell)].last; k >= 0; k = before_[static_cast<size_t>(k)])
             falls_[static_cast<size_t>(k)].piece = grid_[cell].piece;
     }
     for (Happening& fall : falls_) fall.at = at, told.push_back(fall);
-    return ends_;
+    return Lasts();
+}
+
+int Falling::Lasts() const {
+    return waits_ + static_cast<int>(1000 * SecondsToFall(static_cast<float>(ends_)));
 }
 
 void Falling::Welcome(Dice& dice) {
@@ -88,13 +95,14 @@ void Falling::Move(int from, int to, int rows) {
     std::swap(grid_[from].piece, grid_[to].piece);
     Way way = std::exchange(ways_[static_cast<size_t>(from)], {});
     Happening* last = way.last < 0 ? nullptr : &falls_[static_cast<size_t>(way.last)];
-    const bool goes_on = last && way.lands == now_ && grid_.Column(last->from) == grid_.Column(to) &&
-                         grid_.Column(from) == grid_.Column(to);
+    const bool straight =
+        last && grid_.Column(last->from) == grid_.Column(to) && grid_.Column(from) == grid_.Column(to);
+    const bool goes_on = straight && way.lands == now_ && last->waits == waits_;
     if (!goes_on) {
         before_.push_back(way.last);
         way.last = static_cast<int>(falls_.size());
         last = &falls_.emplace_back();
-        last->what = What::Fell, last->from = from, last->late = now_;
+        last->what = What::Fell, last->from = from, last->late = now_, last->waits = waits_;
     }
     last->cell = to, last->rows += rows;
     way.lands = now_ + rows;

@@ -12,7 +12,7 @@ class Falling {
 public:
     Falling(Grid& grid, Supply& supply, bool rolls);
 
-    // Lets pieces come to rest, or roll until there is a line. The answer is how many rows all that took.
+    // Lets pieces come to rest, or roll until there is a line. The answer is how many milliseconds that takes.
     int Run(Dice& dice, int at, std::vector<Happening>& told);
 
 private:
@@ -26,12 +26,14 @@ private:
     void Enter();
     bool Roll();
     void Welcome(Dice& dice);
+    int Lasts() const;
     void Move(int from, int to, int rows);
 
     Grid& grid_;
     Supply& supply_;
     bool rolls_;
-    int now_ = 0, ends_ = 0;
+    int waits_ = 0;           // milliseconds until the present fall begins: pieces roll once all have landed
+    int now_ = 0, ends_ = 0;  // in rows that the board has fallen since
     std::vector<int> below_;  // the next cell down that is no hole
     std::vector<Way> ways_;   // for each cell
     std::vector<Happening> falls_;

@@ -11,9 +11,12 @@
 //         while (SomethingMoves()) co_await next_frame();
 //     }
 //
-// Falls all begin together. A piece sets off when the board has fallen `late` rows, and falls `rows`; so
-// its way from cell to cell is done to the share clamp((RowsFallen(seconds since at) - late) / rows, 0, 1).
-// A piece that rolls down sideways has several falls, one after the other, without a stop between them.
+// All falls are told at once. The board begins to fall `waits` later; a piece sets off when the board has
+// fallen `late` rows, and falls `rows`. So its way from cell to cell is done to this share:
+//
+//     clamp((RowsFallen(seconds since at + waits) - late) / rows, 0, 1)
+//
+// A piece that rolls down sideways has several falls, one after the other.
 #pragma once
 
 #include <cmath>
@@ -71,8 +74,8 @@ struct Happening {
     int lasts = 0;  // milliseconds
     int cell = -1, from = -1;
     int left = 0;
-    int late = 0, rows = 0;
-    Piece piece;  // as it is now, or was when it went
+    int waits = 0, late = 0, rows = 0;  // of a fall: milliseconds, then rows
+    Piece piece;                        // as it is now, or was when it went
 };
 
 // Everything that falls gets faster together.

@@ -72,7 +72,7 @@ void Blows::Act(const Blow& blow) {
         case Blow::Birth:
             if (!cell.IsEmpty()) return;
             cell.piece = supply_.Special(blow.kind, blow.colour);
-            Tell(What::Born, blow.cell);
+            Tell(What::Born, blow.cell).cause = blow.cause;
     }
 }
 

@@ -199,7 +199,7 @@ void BoardShow::Fall(const Happening& one, double at) {
     const Ref<M3Item> known = board.field.Piece(one.piece.id);
     const Ref<M3Item> item = known ? known : board.field.Add(one.piece, one.from);
     M3Item::Way way;
-    way.begins = at;
+    way.begins = at + one.waits / 1000.0;
     way.late = static_cast<float>(one.late);
     way.rows = static_cast<float>(std::max(one.rows, 1));
     way.from = board.field.PlaceOf(one.from);
