@@ -24,7 +24,7 @@ public:
     void Push(int cell, float force);  // pieces around it, less with their distance
     void Spark(const Match3::Happening& spark) { Run(FlySpark(spark)); }
     void EndSceptre(Ref<M3Item> sceptre);
-    void Storm(int cell, int colour, int other_colour);
+    void Storm(const Match3::Happening& storm, int other_colour);
 
     void MixAll();  // pieces run together in the middle and come out again
 
@@ -40,6 +40,7 @@ public:
 private:
     void Burst(const M3Item& item);
     Routine HideBurst(Object burst);
+    Routine KickLater(float late);
     Routine FlySpark(Match3::Happening spark);
     Routine WorkSceptre(int cell, int colour, float lasts);
 

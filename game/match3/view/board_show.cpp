@@ -36,7 +36,8 @@ Routine BoardShow::Act() {
         first = false;
     }
     board.field.MarkGroups();
-    if (board.Rules()->Step() < kPraised || board.gameStatus() != GameState::Playing) co_return;
+    const bool plays_on = board.gameStatus() == GameState::Playing && !board.Rules()->goals.IsWon();
+    if (board.Rules()->Step() < kPraised || !plays_on) co_return;
     board.sounds.Play("applause");
     board.words.Praise();
 }
@@ -122,7 +123,7 @@ void BoardShow::Show(const Happening& one, double at) {
         case What::Sweep: return board.effects.Rocket(one.cell, one.across);
         case What::Blast: return board.effects.Blast(one.cell, one.reach);
         case What::Spark: return board.effects.Spark(one);
-        case What::Storm: return board.effects.Storm(one.cell, one.piece.colour, met_colour_);
+        case What::Storm: return board.effects.Storm(one, met_colour_);
         case What::Fell:
         case What::Entered: return Fall(one, at);
         case What::Counted: return Count(one);

@@ -31,7 +31,7 @@ void BoardTouch::Forget() {
 void BoardTouch::Update() {
     for (const Finger& finger : Input::Fingers()) {
         if (finger_ < 0 && finger.phase == Phase::Began) Press(finger.id, finger.place);
-        else if (finger.id == finger_) Follow(finger.id, finger.place, finger.phase == Phase::Ended);
+        else if (finger.id == finger_) Follow(finger.place, finger.phase == Phase::Ended);
     }
     const bool is_there =
         std::ranges::any_of(Input::Fingers(), [&](const Finger& finger) { return finger.id == finger_; });
@@ -52,7 +52,7 @@ void BoardTouch::Press(int finger, Vec2 place) {
     if (item && !board.DragBlocked() && FireAtSecondTap(cell)) finger_ = -1;
 }
 
-void BoardTouch::Follow(int, Vec2 place, bool ended) {
+void BoardTouch::Follow(Vec2 place, bool ended) {
     const Vec2 way = (place - pressed_at_) * (1 / Screen::PixelsPerUnit());
     const float far = std::max(std::abs(way.x), std::abs(way.y)), cell = board.field.CellSize();
     if (!is_swiped_ && !board.IsBlast() && far > kSwipe * cell) {
@@ -107,6 +107,7 @@ void BoardTouch::Select(int cell) {
     if (!board.Rules()->Cells()[cell].IsFree()) return item->Play("refuse");  // in chains
     selected_ = item->Shown().id;
     item->Play("select");
+    board.sounds.Land();
     frame_ = BundleAssetManager::LoadGameObject("Match3/Prefabs/select_frame", board.field.Front());
     frame_.SetPosition(board.field.PlaceOf(cell));
 }

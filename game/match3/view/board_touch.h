@@ -20,7 +20,7 @@ private:
         int right = 0, down = 0;   // of a swipe; a tap has neither
         double until = 0;          // game time
     };
-    void Follow(int finger, Vec2 place, bool ended);
+    void Follow(Vec2 place, bool ended);
     void Press(int finger, Vec2 place);
     void Want(int right, int down);
     void Answer(const Wish& wish);
