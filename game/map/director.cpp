@@ -23,6 +23,7 @@
 #include "game/map/launcher.h"
 #include "game/map/live_events.h"
 #include "game/map/map_zoom.h"
+#include "game/map/platform.h"
 #include "game/map/quests/arrows.h"
 #include "game/map/quests/tasks.h"
 #include "game/map/registry.h"
@@ -69,6 +70,7 @@ void MapDirector::UpdateLogicFrame() {
     StepCollections();
     StepEvents();
     StepFriends();
+    StepOldFinder();
     map.offers.StepFirst();
     StepLoginReward();
     map.offers.Step();
@@ -119,6 +121,16 @@ void MapDirector::StepFriends() {
     if (!TaskIsActive(TaskID::kInviteFriends)) return;
     if (Glue::QORN_GetFriendCount() < friend_count_on_210041007_given + kWanted) return;
     map.tasks.TaskAccomplishDelayedAdd(TaskID::kInviteFriends);
+}
+
+// Asks once a run whether the player has a museum on another device. Only the social hub could bring it.
+void MapDirector::StepOldFinder() {
+    constexpr int kAfterFirstNight = 101001018;  // task
+    if (!WndAlreadyPlayedGameScheduled || !TaskIsAccomplished(kAfterFirstNight) || !Glue::IsConnected())
+        return;
+    if (!map.registry.CanNewWindowBeOpened(CNWBO_ALL)) return;
+    WndAlreadyPlayedGameScheduled = false;
+    if (!WndAlreadyPlayedGameDontShow) Launcher::PrefabWndAlreadyPlayedGame();
 }
 
 bool MapDirector::StartMasquerade() {

@@ -104,6 +104,13 @@ void PrefabWndJournal();
 void PrefabWndDirectoryPerk(int perk_id);  // about a talent of the journal
 void PrefabWndServerRating();
 
+// ---- The player's pass, and content that comes while one plays
+void PrefabWndPlayerInfo();
+void PrefabWndChangePlayer();
+void PrefabWndAlreadyPlayedGame();
+void PrefabWndGameUpdate(bool block_exit);  // true: it can't be closed before all has come
+void PrefabWndGameAllowUpdate();
+
 // ---- Not built yet
 bool IsEventToCome(int ID);  // this live event has no window yet
 void NotYet();               // tells the player that it isn't built yet

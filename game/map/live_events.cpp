@@ -1,6 +1,7 @@
 #include "game/map/live_events.h"
 
 #include "engine/base/lookup.h"
+#include "game/data/downloads.h"
 #include "game/data/item_ids.h"
 #include "game/data/trigger_ids.h"
 #include "game/data/triggers.h"
@@ -18,11 +19,14 @@ template <void (*window)()>
 void Show(int) {
     window();
 }
-void ShowItem(int item_id) { Launcher::PrefabWndDirectory(item_id); }
+void ShowLoading(int) {
+    const bool comes = bDownloadUpdateAllowed || bAllowAutoUpdates;
+    comes ? Launcher::PrefabWndGameUpdate(false) : Launcher::PrefabWndGameAllowUpdate();
+}
 void ShowMask(int) { Launcher::PrefabWndDirectory(ItemID::kMask); }
 
 constexpr LiveEvent kEvents[] = {
-    {kLoading, kFirst, ShowItem},
+    {kLoading, kFirst, ShowLoading},
     {ItemID::kFirstPurchase, 2, Show<Launcher::PrefabWndFirstMonetizationDeal>},
     {ItemID::kPatent, 4, Show<Launcher::PrefabWndKingPatent>, nullptr, true},
     // The nine boxes of the lottery have no icon. The chest deal, which has their item, comes from the store.

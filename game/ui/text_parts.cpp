@@ -104,6 +104,11 @@ float ImgTextTwoBlocksCenter::GetWidth(Object go) const {
 }
 
 void ButtonTwoBlocksCenter::UpdatePos() {
+    if (!goLeft.IsActive() || !goRight.IsActive()) {  // the other one stands alone
+        goLeft.SetX(0);
+        goRight.SetX(0);
+        return;
+    }
     const float a = RectLib::GetFlexibleButtonW(goLeft), b = RectLib::GetFlexibleButtonW(goRight);
     const float field = object.Size().x, gap = (field - a - b) / 3;
     goLeft.SetX(gap + a / 2 - field / 2);

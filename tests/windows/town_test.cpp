@@ -4,6 +4,7 @@
 #include "game/data/inventory.h"
 #include "game/data/levels.h"
 #include "game/data/services.h"
+#include "game/flow/start/game_data.h"
 #include "game/map/goods/inventory.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
@@ -108,6 +109,21 @@ TEST(LevelsAndRanks, ArePaidOnceWhateverHappens) {
             EXPECT_GE(Energy, GetEnergyMax());
         });
     }
+}
+
+TEST(Pass, KeepsTheNameThatIsWrittenIntoIt) {
+    const TestFolder folder;
+    Player game(folder);
+    Launcher::PrefabWndPlayerInfo();
+    game.Play(1);
+    EXPECT_TRUE(game.Tap("WndPlayerInfo/H/CENTER/player_name/input_field"));
+    for (int letter = 0; letter < 30; letter++) game.Press(Key::Backspace);
+    game.Type("Rowan");
+    game.Play(0.2);
+    game.Resize(720, 1280);  // the other form knows it, too
+    game.Play(1);
+    EXPECT_EQ(RectLib::GetText(Object::Find("WndPlayerInfo/V/CENTER/player_name/input_field/text")), "Rowan");
+    EXPECT_EQ(GetPlayerName(), "Rowan");
 }
 
 }  // namespace

@@ -68,7 +68,8 @@ public:
 
     // ---- Other players and other games
     void BtnAvatar() {
-        if (Accepts(0)) Glue::OpenHub("profile");
+        if (!Accepts(0)) return;
+        Glue::IsConnected() ? Glue::OpenHub("profile") : Launcher::PrefabWndPlayerInfo();
     }
     void BtnFriends() {
         if (Accepts(CNWBO_SUBWNDISPAUSED)) Glue::OpenHub("feed_friends");

@@ -15,6 +15,7 @@
 #include "game/map/quests/tasks.h"
 #include "game/ui/rect_widgets.h"
 #include "game/windows/framed_list.h"
+#include "game/windows/town/own_record.h"
 #include "game/windows/window.h"
 
 using namespace GameCoreData;
@@ -28,24 +29,12 @@ constexpr FramedList::Layouts kLayouts = {
     .tablet = {.columns = 1, .cell = {0, 280}, .first = {0, 0}, .width = 1700, .back = 1960, .top = 0},
     .phone = {.columns = 1, .cell = {0, 280}, .first = {0, 0}, .width = 1700, .back = 1960, .top = 0}};
 
-// What the player has reached, as a row of the table.
-t_resratingitem Player() {
-    int ranks = 0;
-    for (int faction = 1; faction <= kFactions; faction++) ranks += FactionLevelGet(faction);
-    return {.name = GetPlayerName(),
-            .experience = static_cast<int>(Exp),
-            .collections = static_cast<int>(LifeTimeCollectionMadeCount),
-            .locations = GetMapZoom()->tasks.LocationOpenedGetCount(),
-            .reputation = ranks,
-            .me = true};
-}
-
 class WndServerRating : public Window {
 public:
     void WndOpen() {
         std::vector<t_resratingitem>& all = RatingGetList();
         std::erase_if(all, &t_resratingitem::me);
-        all.push_back(Player());
+        all.push_back(OwnRecord());
         RatingSort();
         Open();
         BtnFindMe();
@@ -88,6 +77,17 @@ const auto described = DescribeWindow<WndServerRating>("WndServerRating")
                            .Operation("Close", &Window::BtnClose);
 
 }  // namespace
+
+t_resratingitem OwnRecord() {
+    int ranks = 0;
+    for (int faction = 1; faction <= kFactions; faction++) ranks += FactionLevelGet(faction);
+    return {.name = GetPlayerName(),
+            .experience = static_cast<int>(Exp),
+            .collections = LifeTimeCollectionMadeCount,
+            .locations = GetMapZoom()->tasks.LocationOpenedGetCount(),
+            .reputation = ranks,
+            .me = true};
+}
 
 void Launcher::PrefabWndServerRating() {
     if (const auto window = PrefabWindow<WndServerRating>("WndServerRating")) window->WndOpen();
