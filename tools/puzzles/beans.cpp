@@ -16,7 +16,7 @@ struct Screen {
     const char* name;
     double x, y;  // units of the screen for one of the table
 };
-constexpr Screen kScreens[] = {{"16:9", 7.99, 4.06}, {"4:3", 7.24, 5.98}, {"20:9", 8.44, 2.91}};
+constexpr Screen kScreens[] = {{"16:9", 7.99, 4.06}, {"4:3", 7.24, 5.1}, {"20:9", 8.04, 2.91}};
 
 void CheckRoom(const BeanBed& bed, double room, const std::string& what, Faults& faults) {
     for (const Screen& screen : kScreens) {

@@ -19,12 +19,14 @@ namespace {
 constexpr float kArrives = 1, kShown = 2, kLifts = 0.25f, kStill = 1, kSlides = 1, kJoy = 1.9f;  // seconds
 constexpr float kLeaf = 200;                                                                     // size
 constexpr int kFishInPond = 4;
+constexpr int kWide = 7, kHigh = 5;  // cells
 
 }  // namespace
 
 class MGFishingManager : public Puzzle {
 public:
-    MGFishingManager() : Puzzle({9982, "Map::MGFishing", "MG_fishing", "MGFishing_HUD"}) {
+    MGFishingManager()
+        : Puzzle({9982, "Map::MGFishing", "MG_fishing", "MGFishing_HUD", "UI_SUCCESS_FISHING"}) {
         audio_fish_.Add("sounds/PondFish");
         audio_miss_.Add("sounds/PondMiss");
     }
@@ -87,17 +89,25 @@ const auto cell = Describe<MGFishingCell>("MGFishingCell")
 
 // ---- The pond
 
+// Upright the pond is turned by a quarter, so that whoever turns the screen finds his fish again.
 bool MGFishingManager::Deal() {
     Bring("MG_fishing/fishing_level", kArrives);
     for (int id = 1; id <= Pond::kCells; id++) {
-        const std::string above = Text::Cat("LAYER1/item", id), below = Text::Cat("LAYER23/item", id);
-        cells_[static_cast<size_t>(id)] = {Forms::Find(board_, above + "/LAYER1"),
-                                           Forms::Find(board_, below + "/LAYER2"),
-                                           Forms::Find(board_, below + "/LAYER3")};
+        const int column = (id - 1) % kWide, row = (id - 1) / kWide;
+        Cell& cell = cells_[static_cast<size_t>(id)] = {};
+        for (const auto& [form, place] :
+             {std::pair("H", id), std::pair("V", (kWide - 1 - column) * kHigh + row + 1)}) {
+            const Object leaf = board_.Child(Text::Cat(form, "/LAYER1/item", place)),
+                         below = board_.Child(Text::Cat(form, "/LAYER23/item", place));
+            cell.leaf.push_back(leaf.Child("LAYER1"));
+            cell.fish.push_back(below.Child("LAYER2"));
+            cell.thing.push_back(below.Child("LAYER3"));
+            if (const auto view = below.Get<MGFishingCell>()) view->cell_id = id;
+        }
     }
     NewPond();
     Enter(Stage::Shown, kShown);
-    return board_ && !cells_[1].leaf.empty();
+    return static_cast<bool>(board_);
 }
 
 void MGFishingManager::NewPond() {
@@ -151,6 +161,7 @@ void MGFishingManager::Enter(Stage stage, float seconds) {
 void MGFishingManager::BtnClick(int id) {
     if (state != FSMState::HO || stage_ != Stage::Played || !pond_.Lift(id)) return;
     lifted_ = id;
+    PutTaskAway();
     Enter(Stage::Lifting, kLifts);
     ShowCount();
 }

@@ -28,7 +28,8 @@ constexpr std::string_view kBacks = "abcd";
 
 class MGMatchPairsManager : public Puzzle {
 public:
-    MGMatchPairsManager() : Puzzle({9981, "Map::MGMatchPairs", "MG_MatchPairs", "MGPairs_HUD"}) {
+    MGMatchPairsManager()
+        : Puzzle({9981, "Map::MGMatchPairs", "MG_MatchPairs", "MGPairs_HUD", "UI_SUCCESS_PAIRS"}) {
         audio_miss_.Add("sounds/CardMiss");
     }
     void BtnClick(int card);
@@ -140,6 +141,7 @@ void MGMatchPairsManager::BtnClick(int id) {
     if (state != FSMState::HO || IsSliding() || resolved_in_ > 0 || turns_back_in_ > 0 || waits_for_ > 0)
         return;
     const Cards::Turned turned = cards_.Turn(id);
+    PutTaskAway();
     if (turned != Cards::Turned::Pair && turned != Cards::Turned::Miss) return;
     result_ = turned;
     resolved_in_ = kTurns;

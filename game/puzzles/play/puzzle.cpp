@@ -8,6 +8,8 @@
 #include "game/data/services.h"
 #include "game/data/triggers.h"
 #include "game/flow/media/assets.h"
+#include "game/map/hud/hud.h"
+#include "game/map/launcher.h"
 #include "game/map/levels/puzzle_hosts.h"
 #include "game/map/map_zoom.h"
 #include "game/map/quests/tasks.h"
@@ -19,15 +21,17 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr float kBar = 920;  // width of the full bar
-constexpr int kParts = 3;    // that its marks divide it into
+constexpr float kBar = 920;        // width of the full bar
+constexpr int kParts = 3;          // that its marks divide it into
+constexpr float kTaskGoes = 0.2f;  // seconds
 
 }  // namespace
 
 Puzzle::Puzzle(const About& about)
     : about_(about),
       bar_(*this, Text::Cat("BOTTOM_PANEL/", about.middle, "/progress_back")),
-      middle_(*this, Text::Cat("BOTTOM_PANEL/", about.middle)) {
+      middle_(*this, Text::Cat("BOTTOM_PANEL/", about.middle)),
+      task_(*this, std::string(about.task)) {
     progress_.SetParams(40);
 }
 
@@ -35,6 +39,7 @@ Puzzle::Puzzle(const About& about)
 
 void Puzzle::Prepare(std::string_view /*level_name*/) {
     slides_for_ = celebration_ = 0;
+    task_goes_ = false;
     progress_.SetInitValue(0);
 }
 
@@ -75,6 +80,8 @@ void Puzzle::Clear() {
 // ---- Every frame
 
 void Puzzle::Play() {
+    task_seen_ = std::clamp(task_seen_ + (task_goes_ ? -1 : 1) * Time::Frame() / kTaskGoes, 0.0f, 1.0f);
+    task_.Set(&Object::SetAlpha, task_seen_);
     if (progress_.Update(Time::Frame())) DrawBar();
     if (state == FSMState::HO && GetTopWindow().empty() && Input::TakeBackKey()) BtnPause();
     if (state == FSMState::HO) {
@@ -163,5 +170,6 @@ void Puzzle::BtnLevelUpOK() {
 }
 Routine Puzzle::ShowWin() {
     co_await seconds(std::exchange(celebration_, 0.0f));
-    Level::BtnLevelUpOK();
+    Launcher::PrefabWndHOSuccess(rewards_, 0, about_.thanks);
+    GetMapZoom()->hud.UpdateHUD();
 }

@@ -23,7 +23,9 @@ protected:
         std::string_view covers;  // "Map::MGTie": what follows "Map::" is the name of its parts on the map
         std::string_view field;   // the object in the scene
         std::string_view hud;     // what the elements of its HUD begin with
+        std::string_view thanks;  // term
         std::string_view middle = "BOTTOM/MIDDLE";  // the group with the bar
+        std::string_view task = "BOTTOM_PANEL/BOTTOM/TASK";
     };
     explicit Puzzle(const About& about);
 
@@ -41,8 +43,9 @@ protected:
     // template has; it goes with the board.
     Object Bring(std::string_view path, float seconds);
     bool IsSliding() const { return slides_for_ > 0; }
-    void ShowProgress(float share);  // 0 to 1
-    void Solved(float celebration);  // pays at once; its window comes after so many seconds
+    void ShowProgress(float share);            // 0 to 1
+    void PutTaskAway() { task_goes_ = true; }  // the player knows what to do
+    void Solved(float celebration);            // pays at once; its window comes after so many seconds
     int TimesWon() const;
     static float Eased(float share) { return share * share * (3 - 2 * share); }
 
@@ -67,7 +70,9 @@ private:
     std::string_view Name() const { return about_.covers.substr(5); }
 
     const About about_;
-    const FormObject bar_, middle_;
+    const FormObject bar_, middle_, task_;
+    bool task_goes_ = false;
+    float task_seen_ = 1;
     GameCoreData::t_spring progress_;
     float slides_for_ = 0, slide_takes_ = 1;  // seconds
     float celebration_ = 0;

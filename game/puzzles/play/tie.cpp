@@ -63,7 +63,9 @@ void Trigger(Object around, std::string_view clip) {
 
 class MGTieManager : public Puzzle {
 public:
-    MGTieManager() : Puzzle({9983, "Map::MGTie", "MG_tie", "MGTie_HUD"}) {}
+    MGTieManager()
+        : Puzzle({9983, "Map::MGTie", "MG_tie", "MGTie_HUD", "UI_SUCCESS_TIE", "BOTTOM/MIDDLE",
+                  "TOP_PANEL/TASK"}) {}
 
 private:
     struct Spot {
@@ -223,6 +225,7 @@ void MGTieManager::Take(const Finger& finger) {
                        {0, {id}, Thread(drawn, ColorOf(shadow_.Find(id)->wool1))},
                        OnBoard(id)});
     RectLib::SetAnimatorBool(ObjectOf(id), "held", true);
+    PutTaskAway();
 }
 
 void MGTieManager::LetGo(Place finger) {
