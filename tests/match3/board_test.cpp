@@ -126,6 +126,25 @@ TEST_F(Board, IsLostOnlyWhenNothingFliesAnyMore) {
     EXPECT_FALSE(board->DragBlocked());
 }
 
+struct Listener : Component, M3Host {
+    std::vector<int> open;
+    void OnGoalUnit(int still_open) override { open.push_back(still_open); }
+};
+
+// Each unit of the goals can bring a find of its own.
+TEST_F(Board, TellsOfEveryUnitThatIsCollected) {
+    const Ref<Listener> listener = board->object.Add<Listener>();
+    Begin(4, false, 4);
+    const int all = board->Rules()->goals.Open();
+    for (int moves = 0; moves < 100 && board->gameStatus() == GameState::Playing; moves++) {
+        board->AddLimit(1);
+        SwipeAlong(*Match3::Hint(*board->Rules()));
+        game.WaitUntil([&] { return !board->show.IsActing() || board->gameStatus() != GameState::Playing; });
+    }
+    ASSERT_EQ(listener->open.size(), static_cast<size_t>(all));
+    for (int unit = 0; unit < all; unit++) EXPECT_EQ(listener->open[static_cast<size_t>(unit)], all - unit);
+}
+
 struct Level {
     int id;
     bool blast;

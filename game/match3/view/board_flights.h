@@ -22,6 +22,7 @@ public:
     void Clear();
 
     int Left(int slot) const { return left_[static_cast<size_t>(slot)]; }
+    int Open() const { return left_[0] + left_[1] + left_[2]; }
     float ResourceShare() const;
     void HurryResource();          // two more pieces earn the next find
     void PayResource(int pieces);  // at once

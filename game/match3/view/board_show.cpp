@@ -48,6 +48,7 @@ Routine BoardShow::Play(std::vector<Happening> cycle, bool first) {
     double start = Time::Game();
     for (const Happening& one : cycle) {
         if (one.what == What::NextField) {
+            while (SomethingFalls()) co_await next_frame();
             co_await board.field.GoOn();
             board.Host().OnNextField();
             continue;
@@ -128,9 +129,9 @@ void BoardShow::Show(const Happening& one, double at) {
         case What::Entered: return Fall(one, at);
         case What::Counted: return Count(one);
         case What::Earned: return board.flights.ToResource(one, seen_last_);
-        case What::Seconds: return;
         case What::Grew: return Grow(one);
         case What::Shuffled: return Turn(one);
+        case What::Seconds:  // the badge flies when its piece goes
         case What::NextField: return;
     }
 }
@@ -294,8 +295,9 @@ void BoardShow::Hit(const Happening& one) {
 
 void BoardShow::Count(const Happening& one) {
     if (const Ref<M3Square> square = board.field.Square(one.cell)) square->TakePlate().Destroy();
+    const int open = board.flights.Open();  // the rules have counted the whole cycle already
     board.flights.ToGoal(one, one.piece ? seen_last_ : board.field.PlaceOf(one.cell));
-    board.Host().OnGoalUnit(board.Rules()->goals.Open() + 1);
+    board.Host().OnGoalUnit(open);
 }
 
 void BoardShow::Grow(const Happening& one) {
