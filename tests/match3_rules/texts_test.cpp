@@ -27,7 +27,8 @@ TEST(LevelTexts, AreRefusedWithTheirLine) {
                  {"COLLECT ITEMS 1/2/3/4", "1: COLLECT ITEMS has"},
                  {"COLLECT ITEMS -7", "1: COLLECT ITEMS names"},
                  {"COLORKIT 1/2/3/4/5", "1: COLORKIT has"},
-                 {"SIZE 2/1\nCOLOR LIMIT 3\n10 1C", "3: a colour kit lies here"},
+                 {"SIZE 5/1\nCOLOR LIMIT 3\n10 10 10 10 1C", "3: a colour kit lies here"},
+                 {"SIZE 2/1\nCOLOR LIMIT 3\n10 10", "3: a field has no room"},
                  {"STARS 3/2/1", "1: STARS rise"}};
     for (const auto& [text, begins] : texts) {
         std::string fault;

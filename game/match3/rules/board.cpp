@@ -18,6 +18,10 @@ constexpr int kAdmire = 500;  // the same, when the player has made a firework
 constexpr int kDrawTogether = 325;
 constexpr int kNextRocket = 500, kAllRockets = 6000;  // of the closing fireworks
 
+constexpr int kShot = 500, kHammerFalls = 1250, kKegLands = 1000;
+constexpr int kRollsIn = 430, kRolls = 54;  // until a wheel or an anvil is on the board; over a cell
+
+constexpr size_t kRoom = 8;    // pieces that ink leaves free, so that there is always a move
 constexpr int kPatience = 60;  // cycles; a move that goes on longer earns no more lines
 
 }  // namespace
@@ -59,7 +63,7 @@ bool Board::Swap(int from, int to) {
     std::swap(grid_[from].piece, grid_[to].piece);
     swapped_ = {from, to};
     if (!goals.timed) goals.Spend();
-    Stir();
+    Stir(true);
     return true;
 }
 
@@ -72,47 +76,56 @@ bool Board::Tap(int cell) {
     if (goals.limit < 1 || !CanTap(cell)) return false;
     tapped_ = cell;
     goals.Spend();
-    Stir();
+    Stir(true);
     return true;
 }
 
 bool Board::Use(Tool tool, int cell) {
-    if (!Rests() || cell < 0 || cell >= grid_.Size()) return false;
-    const bool one = tool == Tool::Pistol || tool == Tool::Hammer;
-    if (one && (grid_[cell].cover == Cover::Hole || (grid_[cell].IsFree() && grid_[cell].piece.IsGuest())))
-        return false;
-    const bool line = tool == Tool::Wheel || tool == Tool::Anvil;
-    constexpr int kRolls = 430, kNextCell = 54;
-    if (tool == Tool::Top) {
-        if (!grid_[cell].IsFree() || grid_[cell].piece.IsGuest()) return false;
-        grid_[cell].piece.kind = Kind::Sceptre;
-        set_off_.push_back({Blow::Fire, cell, 1000, Cause::Tool});
+    if (!Rests() || cell < 0 || cell >= grid_.Size() || grid_[cell].cover == Cover::Hole) return false;
+    const bool guest = grid_[cell].IsFree() && grid_[cell].piece.IsGuest();
+    switch (tool) {
+        case Tool::Pistol:
+        case Tool::Hammer: {
+            if (guest) return false;
+            const auto hits = goals.target == Target::Copper ? Blow::Chip : Blow::Strike;
+            set_off_.push_back({hits, cell, tool == Tool::Pistol ? kShot : kHammerFalls, Cause::Tool});
+            break;
+        }
+        case Tool::Keg: set_off_.push_back({Blow::Burst, cell, kKegLands, Cause::Keg, {}, 0, 1}); break;
+        case Tool::Wheel:
+            for (int col = 0; col < grid_.cols; col++) {
+                const int next = grid_.At(col, grid_.Row(cell));
+                set_off_.push_back({Blow::Strike, next, kRollsIn + kRolls * col, Cause::Tool});
+            }
+            break;
+        case Tool::Anvil:
+            for (int row = 0; row < grid_.rows; row++) {
+                const int next = grid_.At(grid_.Column(cell), row);
+                set_off_.push_back({Blow::Strike, next, kRollsIn + kRolls * row, Cause::Tool});
+            }
+            break;
+        case Tool::Top:
+            if (guest || !grid_[cell].IsFree()) return false;
+            grid_[cell].piece.kind = Kind::Sceptre;
+            set_off_.push_back({Blow::Fire, cell, kKegLands, Cause::Tool});
     }
-    if (tool == Tool::Keg) set_off_.push_back({Blow::Burst, cell, 1000, Cause::Keg, {}, 0, 1});
-    if (one) {
-        const bool plates = goals.target == Target::Copper;
-        set_off_.push_back(
-            {plates ? Blow::Chip : Blow::Strike, cell, tool == Tool::Pistol ? 500 : 1250, Cause::Tool});
-    }
-    for (int k = 0; line && k < (tool == Tool::Wheel ? grid_.cols : grid_.rows); k++) {
-        const int next = tool == Tool::Wheel ? grid_.At(k, grid_.Row(cell)) : grid_.At(grid_.Column(cell), k);
-        set_off_.push_back({Blow::Strike, next, kRolls + kNextCell * k, Cause::Tool});
-    }
-    Stir();
-    ink_hit_ = true;  // it waits
+    Stir(false);
     return true;
-}
-
-void Board::Stir() {
-    stirred_ = true;
-    ink_hit_ = false;
-    step_ = cycles_ = 0;
 }
 
 void Board::Put(int cell, const Cell& content) {
     if (!Rests() || cell < 0 || cell >= grid_.Size()) return;
+    const Piece before = grid_[cell].piece;
     grid_[cell] = content;
-    if (grid_[cell].IsEmpty()) Stir();
+    if (before.IsPlain()) grid_[cell].holds = static_cast<char>('A' + before.colour);
+    if (grid_[cell].IsEmpty()) Stir(false);
+}
+
+// Ink spreads after moves alone.
+void Board::Stir(bool move) {
+    stirred_ = true;
+    ink_waits_ = !move;
+    step_ = cycles_ = 0;
 }
 
 std::vector<Happening> Board::Cycle(Dice& dice) {
@@ -135,7 +148,7 @@ std::vector<Happening> Board::Cycle(Dice& dice) {
     set_off_.clear();
 
     int at = blows.Run();
-    ink_hit_ |= blows.ink_hit;
+    ink_waits_ |= blows.ink_hit;
     std::stable_sort(told.begin(), told.end(),
                      [](const Happening& a, const Happening& b) { return a.at < b.at; });
     const bool made =
@@ -157,7 +170,6 @@ void Board::AddMatch(Blows& blows, const Match& match) {
     for (const int cell : match.cells) {
         if (cell == swapped_.to || cell == swapped_.from || cell == match.heir) first = cell;
     }
-    const int colour = grid_[match.cells.front()].piece.colour;
     int last = 0;
     for (const int cell : match.cells) {
         const int away =
@@ -166,7 +178,7 @@ void Board::AddMatch(Blows& blows, const Match& match) {
         blows.Add({Blow::Matched, cell, away * kRipple, Cause::Match});
     }
     if (match.heir >= 0)
-        blows.Add({Blow::Birth, match.heir, last + kBirth, Cause::Match, match.leaves, colour});
+        blows.Add({Blow::Birth, match.heir, last + kBirth, Cause::Match, match.leaves, match.colour});
 }
 
 void Board::AddTapped(Blows& blows, Dice& dice, std::vector<Happening>& told) {
@@ -207,7 +219,7 @@ std::vector<int> Board::Leaving() const {
 }
 
 void Board::Rest(Dice& dice, int at, std::vector<Happening>& told) {
-    if (!ink_hit_) SpreadInk(at, told);
+    if (!ink_waits_) SpreadInk(at, told);
     if (supply_.blind || goals.IsWon() || field_ + 1 >= level_->Fields() || !IsFieldDone()) return;
     field_++;
     EnterField(dice);
@@ -225,6 +237,7 @@ void Board::SpreadInk(int at, std::vector<Happening>& told) {
                 const int cell = grid_.Next(ink, right, down);
                 if (cell < 0 || !grid_[cell].IsOpen() || grid_[cell].copper > 1) continue;
                 if (grid_[cell].piece && !grid_[cell].piece.IsPlain()) continue;
+                if (PlainCells().size() <= kRoom) return;
                 Happening& grew = told.emplace_back();
                 grew.what = What::Grew, grew.at = at, grew.cell = cell, grew.piece = grid_[cell].piece;
                 grid_[cell].cover = Cover::Ink, grid_[cell].hits = 1;
@@ -303,7 +316,7 @@ bool Board::Light() {
     for (int cell = 0; cell < grid_.Size(); cell++) {
         if (!grid_[cell].IsFree() || !grid_[cell].piece.IsSpecial()) continue;
         set_off_.push_back({Blow::Fire, cell, 0, Cause::Firework});
-        Stir();
+        Stir(false);
         return true;
     }
     return false;

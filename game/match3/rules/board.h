@@ -66,7 +66,7 @@ private:
     void EnterField(Dice& dice);
     bool IsFieldDone() const;
     std::vector<int> Leaving() const;
-    void Stir();
+    void Stir(bool move);
     void AddMatch(Blows& blows, const Match& match);
     void AddTapped(Blows& blows, Dice& dice, std::vector<Happening>& told);
     void Rest(Dice& dice, int at, std::vector<Happening>& told);
@@ -77,7 +77,7 @@ private:
     Grid grid_;
     Supply supply_;
     int field_ = 0, step_ = 0, cycles_ = 0;
-    bool stirred_ = false, ink_hit_ = false;
+    bool stirred_ = false, ink_waits_ = true;
     Swapped swapped_;  // waits for the next cycle, like these:
     int tapped_ = -1;
     std::vector<Blow> set_off_;

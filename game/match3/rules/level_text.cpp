@@ -11,6 +11,8 @@ namespace {
 using Numbers = std::vector<int>;
 constexpr int kMost = 1'000'000;  // no number of a level is higher
 
+constexpr int kLeastRoom = 4;  // cells where pieces can move
+
 // Ends the reading; nobody outside sees it.
 struct Fault {
     std::string what;
@@ -107,6 +109,11 @@ public:
         Demand(colour_limit_ > 0, "COLOR LIMIT is missing");
         if (level.colours.empty()) {
             for (int colour = 0; colour < colour_limit_; colour++) level.colours.push_back(colour);
+        }
+        for (auto field = level.cells.begin(); field != level.cells.end(); field += level.cols * level.rows) {
+            const auto free = std::count_if(field, field + level.cols * level.rows,
+                                            [](const Level::Start& start) { return start.cell.IsOpen(); });
+            Demand(free >= kLeastRoom, "a field has no room for a move");
         }
         if (level.target == Target::Guests) {  // they are counted like what is collected
             for (int& thing : level.things) thing = thing == 0 ? Thing::Owl : Thing::Kettle;

@@ -38,6 +38,7 @@ void AddLines(const Grid& grid, int right, int down, std::vector<Match>& lines) 
             begin += length;
             if (length < 3) continue;
             Match match;
+            match.colour = grid[first].piece.colour;
             for (int k = 0; k < length; k++) match.cells.push_back(first + k * (right ? 1 : grid.cols));
             (right ? match.across : match.down) = length;
             lines.push_back(std::move(match));
@@ -112,7 +113,7 @@ std::vector<Match> FindMatches(const Grid& grid, Swapped swapped, Dice& dice) {
             Match* other = owner[static_cast<size_t>(cell)];
             if (!other || other == &line || is_merged(other) || is_merged(&line)) continue;
             merged.insert(merged.end(), {other, &line});
-            Match both{line.cells, line.across + other->across - 1, line.down + other->down - 1};
+            Match both{line.cells, line.colour, line.across + other->across - 1, line.down + other->down - 1};
             both.cells.insert(both.cells.end(), other->cells.begin(), other->cells.end());
             matches.push_back(std::move(both));
             for (const int each : matches.back().cells) owner[static_cast<size_t>(each)] = &matches.back();

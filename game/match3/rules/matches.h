@@ -21,6 +21,7 @@ struct Swapped {
 
 struct Match {
     std::vector<int> cells;
+    int colour = 0;
     int across = 1, down = 1;   // length of its lines
     Kind leaves = Kind::Plain;  // a firework, in the cell `heir`
     int heir = -1;

@@ -1,0 +1,160 @@
+// What lines leave, what a move costs, who leaves the board, and what grows.
+#include "tests/match3_rules/boards.h"
+
+using namespace Match3;
+
+namespace {
+
+constexpr const char* kHead = "SIZE 5/5\nCOLOR LIMIT 6\nLIMIT 0/20\n";
+
+struct Played {
+    Level level;
+    Dice dice{1};
+    Board board;
+
+    explicit Played(const std::string& rows, bool blast = false)
+        : level(LevelOf(kHead + rows, blast)), board(level, nullptr, dice) {}
+};
+
+int At(int col, int row) { return col + 5 * row; }
+
+// What appeared out of a match, and where.
+std::pair<Kind, int> Left(const std::vector<Happening>& cycle) {
+    for (const Happening& one : cycle) {
+        if (one.what == What::Born) return {one.piece.kind, one.cell};
+    }
+    return {Kind::Plain, -1};
+}
+
+}  // namespace
+
+// In all of them the piece in the middle of the fourth row goes up.
+TEST(Lines, LeaveWhatTheirShapeEarns) {
+    const struct {
+        const char *what, *rows;
+        Kind leaves;
+    } lines[] = {{"three",
+                  "10B 10C 10D 10E 10F\n10C 10D 10E 10F 10B\n10D 10A 10B 10A 10E\n"
+                  "10E 10F 10A 10B 10C\n10F 10B 10C 10D 10E\n",
+                  Kind::Plain},
+                 {"four",
+                  "10B 10C 10D 10E 10F\n10C 10D 10E 10F 10B\n10A 10A 10B 10A 10E\n"
+                  "10E 10F 10A 10B 10C\n10F 10B 10C 10D 10E\n",
+                  Kind::RocketUpright},
+                 {"four, one in chains",
+                  "10B 10C 10D 10E 10F\n10C 10D 10E 10F 10B\n13A 10A 10B 10A 10E\n"
+                  "10E 10F 10A 10B 10C\n10F 10B 10C 10D 10E\n",
+                  Kind::Plain},
+                 {"five",
+                  "10B 10C 10D 10E 10F\n10C 10D 10E 10F 10B\n10A 10A 10B 10A 10A\n"
+                  "10E 10F 10A 10B 10C\n10F 10B 10C 10D 10E\n",
+                  Kind::Sceptre},
+                 {"five, one in chains",
+                  "10B 10C 10D 10E 10F\n10C 10D 10E 10F 10B\n10A 10A 10B 10A 13A\n"
+                  "10E 10F 10A 10B 10C\n10F 10B 10C 10D 10E\n",
+                  Kind::RocketUpright},
+                 {"a T",
+                  "10B 10C 10A 10E 10F\n10C 10D 10A 10F 10B\n10D 10A 10B 10A 10E\n"
+                  "10E 10F 10A 10B 10C\n10F 10B 10C 10D 10E\n",
+                  Kind::Keg},
+                 {"an L",
+                  "10B 10C 10A 10E 10F\n10C 10D 10A 10F 10B\n10A 10A 10B 10C 10E\n"
+                  "10E 10F 10A 10B 10C\n10F 10B 10C 10D 10E\n",
+                  Kind::Keg}};
+    for (const auto& [what, rows, leaves] : lines) {
+        SCOPED_TRACE(what);
+        Played game(rows);
+        ASSERT_TRUE(game.board.Swap(At(2, 3), At(2, 2)));
+        const auto [kind, cell] = Left(game.board.Cycle(game.dice));
+        EXPECT_EQ(kind, leaves);
+        EXPECT_EQ(cell, leaves == Kind::Plain ? -1 : At(2, 2)) << "the moved piece becomes it";
+        EXPECT_EQ(game.board.goals.limit, 19);
+    }
+}
+
+TEST(Lines, AreNoMoveWithoutThree) {
+    Played game(
+        "10B 10C 10D 10E 10F\n10C 10D 10E 10F 10B\n10D 10A 10B 10A 10E\n10E 10F 10A 13B 10C\n10F 10B 10C 10D "
+        "10E\n");
+    EXPECT_FALSE(game.board.Swap(At(0, 0), At(1, 0)));
+    EXPECT_FALSE(game.board.Swap(At(3, 3), At(3, 2))) << "it is in chains";
+    EXPECT_FALSE(game.board.Swap(At(2, 3), At(2, 1))) << "they don't touch";
+    EXPECT_FALSE(game.board.Swap(-1, 0));
+    EXPECT_FALSE(game.board.Swap(0, 25));
+    EXPECT_EQ(game.board.goals.limit, 20);
+    const auto hint = Hint(game.board);
+    ASSERT_TRUE(hint);
+    EXPECT_EQ(std::pair(hint->from, hint->to), std::pair(At(2, 3), At(2, 2)));
+    game.board.goals.limit = 0;
+    EXPECT_FALSE(game.board.Swap(At(2, 3), At(2, 2)));
+}
+
+TEST(Groups, LeaveWhatTheirSizeEarns) {
+    const struct {
+        const char* rows;
+        Kind leaves;
+    } groups[] = {{"10A 10A 10A 10A 10F\n", Kind::Plain},
+                  {"10A 10A 10A 10A 10A\n", Kind::RocketAcross},
+                  {"10A 10A 10A 10A 10A\n10A 10A 10E 10F 10B\n", Kind::Keg},
+                  {"10A 10A 10A 10A 10A\n10A 10A 10A 10A 10B\n", Kind::Sceptre}};
+    for (const auto& [rows, leaves] : groups) {
+        std::string text = rows;
+        for (const std::string more : {"10C 10D 10E 10F 10B\n", "10D 10E 10F 10B 10C\n",
+                                       "10E 10F 10B 10C 10D\n", "10F 10B 10C 10D 10E\n"})
+            if (std::count(text.begin(), text.end(), '\n') < 5) text += more;
+        Played game(text, true);
+        ASSERT_TRUE(game.board.Tap(At(1, 0)));
+        const auto [kind, cell] = Left(game.board.Cycle(game.dice));
+        EXPECT_TRUE(kind == leaves || (IsRocket(kind) && IsRocket(leaves))) << rows;
+        EXPECT_EQ(cell, leaves == Kind::Plain ? -1 : At(1, 0));
+    }
+}
+
+// Owls go home at the foot of their column, kettles as soon as nothing holds them.
+TEST(Guests, LeaveWhenTheyHaveArrived) {
+    Played game(
+        "COLLECT COUNT 9/9\nCOLLECT ITEMS -1/-2\n"
+        "10B 10K 10D 10E 10F\n10C 10D 10E 13L 10B\n10D 10A 10B 10A 10E\n10E 10F 10A 10B 10C\n10F 10K 10C 10D "
+        "10E\n");
+    Settle(game.board, game.dice);
+    EXPECT_EQ(game.board.goals.left, (std::array{8, 9, 0})) << "one owl stood at the foot";
+    game.board.Use(Tool::Pistol, At(3, 1));
+    Settle(game.board, game.dice);
+    EXPECT_EQ(game.board.goals.left[1], 8);
+}
+
+TEST(Ink, GrowsOnceAMoveUnlessItWasHit) {
+    const std::string rows =
+        "10B 10C 10D 10E 10F\n10C 10D 10E 10F 10B\n10D 10A 10B 10A 10E\n10E 10F 10A 10B 10C\n";
+    const auto ink = [](const Board& board) {
+        return std::count_if(board.Cells().cells.begin(), board.Cells().cells.end(),
+                             [](const Cell& cell) { return cell.cover == Cover::Ink; });
+    };
+    for (const auto& [last, after] : {std::pair{"17 10B 10C 10D 17\n", 3}, {"10F 10B 10C 10D 10E\n", 0}}) {
+        Played game(rows + last);
+        game.board.Use(Tool::Pistol, At(2, 0));
+        Settle(game.board, game.dice);
+        EXPECT_EQ(ink(game.board), after ? 2 : 0) << "a booster is no move";
+        if (const auto move = Hint(game.board)) Play(game.board, *move);
+        int hits = 0;
+        for (const Happening& one : Settle(game.board, game.dice))
+            hits += one.what == What::Hit && one.cover == Cover::Ink;
+        EXPECT_EQ(ink(game.board), hits ? 2 - hits : after);
+    }
+}
+
+// The next field comes when nothing to collect is left on this one.
+TEST(Fields, FollowEachOther) {
+    const std::string field =
+        "10B 10C 10D 10E 10F\n10C 10D 10E 10F 10B\n10D 10A 10B 10A 10E\n10E 10F 10A 10B 10C\n";
+    Played game("COLLECT COUNT 2\nCOLLECT ITEMS -3\n" + field + "20F 10B 10C 10D 10E\n" + field +
+                "20F 10B 10C 10D 10E\n");
+    ASSERT_EQ(game.level.Fields(), 2);
+    for (const int number : {0, 1}) {
+        EXPECT_EQ(game.board.Field(), number);
+        game.board.Use(Tool::Pistol, At(0, 4));
+        Settle(game.board, game.dice);
+    }
+    EXPECT_EQ(game.board.Field(), 1);
+    EXPECT_TRUE(game.board.goals.IsWon());
+}
