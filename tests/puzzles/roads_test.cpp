@@ -3,6 +3,7 @@
 #include "game/data/map_progress.h"
 #include "game/data/services.h"
 #include "game/map/encounters/encounters.h"
+#include "game/map/films/trailers.h"
 #include "game/map/map_zoom.h"
 #include "game/windows/window.h"
 #include "tests/driver/session.h"
@@ -136,6 +137,44 @@ TEST_P(Puzzled, WinSurvivesTheEndOfTheGame) {
         EXPECT_FALSE(Player(game).Puzzle()->IsInLevel());
         EXPECT_TRUE(!quest || TaskIsAccomplished(quest) || !TaskIsActive(quest));
     });
+}
+
+// The creature keeps its present until its shadow is tied, and pays for it once.
+TEST(LooseShadowOfTheNight, IsTiedForAPresent) {
+    constexpr int kNibble = 1004, kBiscuit = 5534;
+    const TestFolder folder;
+    Driver game({.app = {.drawing = false}, .scene = "Map", .save_folder = folder / "saves"});
+    const PuzzlePlayer player{game, "MGTie_HUD", "MG_tie", "MG_tie", 9983};
+    game.Play(5);
+    while (!MapHunts::IsShadowLoose(kNibble)) game.JumpClock(kSecondsPerDay);
+    InvSet(kBiscuit, 1);
+    const int gold = Gold;
+    const auto give = [&] {
+        GetMapZoom()->hunts.OpenTieHuntWindow(kNibble);
+        game.Play(1);
+        CallOperation("WndHuntPlace.BtnUse", {});
+        ASSERT_TRUE(game.WaitUntil([&] { return player.Puzzle()->HOIsStarted(); }));
+        game.Play(1.5);
+    };
+    give();
+    EXPECT_EQ(InvGetCount(kBiscuit), 1);
+    player.Puzzle()->BtnCloseHO();
+    for (const char* button : {"WndHOExit.BtnExit", "WndHOLoss.BtnClose"}) {
+        game.Play(1);
+        CallOperation(button, {});
+    }
+    ASSERT_TRUE(game.WaitUntil([&] { return !player.Puzzle()->IsInLevel(); }));
+    game.Play(1);
+    EXPECT_EQ(InvGetCount(kBiscuit), 1);
+
+    give();
+    for (int moves = 0; player.Wins() == 0 && moves < 20; moves++) player.Move();
+    EXPECT_EQ(InvGetCount(kBiscuit), 0);
+    game.Play(5);
+    CallOperation("WndHOSuccess.BtnClose", {});
+    game.Play(12);
+    EXPECT_EQ(Gold, gold + 120);
+    EXPECT_FALSE(GetMapZoom()->trailers.NightMonsterIsVisible(kNibble));
 }
 
 INSTANTIATE_TEST_SUITE_P(All, Puzzled, testing::ValuesIn(kPuzzles),

@@ -260,7 +260,7 @@ private:
     }
 
     std::string UseTerm() const override {
-        if (IsShadowLoose()) return "LOC_HUNTPLACE_TIE";
+        if (trailer_id_ > 0) return IsShadowLoose() ? "LOC_HUNTPLACE_TIE" : "LOC_HUNTPLACE_USE";
         return kind_ < 0 || kind_ > kHilda ? "LOC_HUNTPLACE_USE" : Text::Cat("BUTTON_HUNT_KIND_", kind_);
     }
 
