@@ -231,13 +231,15 @@ void M3Manager::OnOutOfMoves() {
 
 void M3Manager::OfferMoves() {
     const bool knows = m3_stepover_tutorial_shown >= kChronometerKnown;
-    if (!knows && lessons.GiveChronometer()) return;
+    if (!knows && !IsTimed() && lessons.GiveChronometer()) return;
     Launcher::PrefabWndStepOver();
 }
 
+bool M3Manager::IsTimed() const { return Board().Rules()->goals.timed; }
+
 void M3Manager::AddMoves() {
     if (state == FSMState::TimeOver) state = FSMState::HO;
-    Board().AddLimit(kMoreMoves);
+    Board().AddLimit(IsTimed() ? kMoreSeconds : kMoreMoves);
     boosters.UpdateHintData();
 }
 

@@ -22,8 +22,8 @@ class M3LevelManager;
 
 class M3Manager : public Level, public M3Host {
 public:
-    static constexpr int kFrameOrder = 70;  // after the board
-    static constexpr int kMoreMoves = 5;    // that a chronometer brings
+    static constexpr int kFrameOrder = 70;                   // after the board
+    static constexpr int kMoreMoves = 5, kMoreSeconds = 20;  // that a chronometer brings
 
     M3Hud hud{*this};
     M3Finds finds{*this};
@@ -50,6 +50,7 @@ public:
     void BtnFoundIcon(int slot) { finds.Open(slot); }
 
     // ---- Out of moves
+    bool IsTimed() const;        // seconds are counted instead of moves
     int GetChronoPrice() const;  // in crystals, of more moves
     bool BtnTimeOverBuy();       // true if it was paid; then the level continues
     bool BtnTimeOverUse();
