@@ -71,8 +71,11 @@ Pixels Blank(Size size) {
 
 Pixels Read(std::string_view file, bool is_premultiplied) {
     if (!SizeOf(file) || (file.starts_with(kPng) && !ReachesItsEnd(file))) return nullptr;
-    const Pixels read(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1));
-    Pixels pixels(read ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr);
+    Pixels read(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1));
+    const bool is_right = read && read->format->format == SDL_PIXELFORMAT_RGBA32;
+    Pixels pixels = is_right ? std::move(read)
+                    : read   ? Pixels(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0))
+                             : nullptr;
     if (pixels && !is_premultiplied) Premultiply(*pixels);
     return pixels;
 }

@@ -226,14 +226,11 @@ void Texture::MakeNative() {
     card_ = card_number;
     SDL_SetTextureBlendMode(native_, Premultiplied());
     SDL_SetTextureScaleMode(native_, SDL_ScaleModeLinear);
-    if (!pixels_.empty()) {
+    const bool is_sent = use_ == Use::Read && SendMipmaps();
+    if (!pixels_.empty() && !is_sent)
         SDL_UpdateTexture(native_, nullptr, pixels_.front()->pixels, pixels_.front()->pitch);
-    }
     unsent_top_ = unsent_bottom_ = 0;
-    if (use_ == Use::Read) {
-        SendMipmaps();
-        if (!Contains(pages, this)) pages.push_back(this);
-    }
+    if (use_ == Use::Read && !Contains(pages, this)) pages.push_back(this);
     if (!picture_.empty()) pixels_.clear();
 }
 
@@ -259,20 +256,24 @@ size_t Texture::Memory() {
     return pixels * 4 * 4 / 3;  // with all smaller copies
 }
 
-void Texture::SendMipmaps() {
-    // SDL has no call for it.
+// SDL has no call for it.
+bool Texture::SendMipmaps() {
     const auto send = reinterpret_cast<PFNGLTEXIMAGE2DPROC>(SDL_GL_GetProcAddress("glTexImage2D"));
     const bool any_size = SDL_GL_ExtensionSupported("GL_OES_texture_npot");
-    if (!send || !(any_size || (IsPowerOfTwo(pixels_[0]->w) && IsPowerOfTwo(pixels_[0]->h)))) return;
-    if (SDL_GL_BindTexture(native_, nullptr, nullptr) != 0) return;
-    for (size_t i = 1; i < pixels_.size(); i++) {
+    if (!send || !(any_size || (IsPowerOfTwo(pixels_[0]->w) && IsPowerOfTwo(pixels_[0]->h)))) return false;
+    SetFilter();
+    has_mipmaps_ = SDL_GL_BindTexture(native_, nullptr, nullptr) == 0;
+    if (!has_mipmaps_) return false;
+    // SDL's texture has room for one size alone. A driver that hears of the others later makes a second texture
+    // for all of them and keeps the first one for a while, so that goes now.
+    send(GL_TEXTURE_2D, 0, GL_RGBA, 1, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+    for (size_t i = 0; i < pixels_.size(); i++) {
         const SDL_Surface& copy = *pixels_[i];
         send(GL_TEXTURE_2D, static_cast<GLint>(i), GL_RGBA, copy.w, copy.h, 0, GL_RGBA, GL_UNSIGNED_BYTE,
              copy.pixels);
     }
     SDL_GL_UnbindTexture(native_);
-    has_mipmaps_ = true;
-    SetFilter();
+    return true;
 }
 
 void Texture::SetFilter() const {

@@ -73,7 +73,7 @@ private:
     bool IsRead(Wanted wanted, int copy);
     static void ForgetUnwanted();
     void MakeNative();
-    void SendMipmaps();
+    bool SendMipmaps();  // with the picture itself; false: nothing was sent
     void SetFilter() const;
 
     Bundle bundle_;
