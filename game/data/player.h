@@ -2,11 +2,8 @@
 #pragma once
 
 #include <cstdint>
-#include <map>
-#include <optional>
 #include <string>
 #include <string_view>
-#include <utility>
 
 #include "game/data/versions.h"
 
@@ -30,8 +27,6 @@ inline bool ab_stopped = false;
 // The progress is being replaced by one from another device, and the map is loading again. Nothing may be
 // saved until then.
 inline bool MapSceneReloadingNow = false;
-// After the next load, reports the level to the platform and adds the items in lstValuableItem.
-inline bool bReportIncLevel = false;
-inline std::optional<std::map<std::string, std::pair<int, int>>> lstValuableItemDif;
+inline bool bReportIncLevel = false;  // after the next load, the platform hears of the level
 
 }  // namespace GameCoreData

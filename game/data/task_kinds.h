@@ -32,6 +32,7 @@ inline constexpr int kFindKey = 210010002;       // a neighbour has the key
 inline constexpr int kFirstNight = 210014002;
 inline constexpr int kToDaylight = 291001028;     // back up from the first night
 inline constexpr int kInviteFriends = 210041007;  // can't be done without other players
+inline constexpr int kSendGifts = 210041008, kAskFriends = 210041009, kWriteToFriend = 210041010;
 inline constexpr int kKnowsBoosters = 210042003;  // the boosters of the briefing; these are its two steps
 inline constexpr int kChooseBooster = 2100420031, kUseBooster = 2100420032;
 // One for each faction: its keeper asks for badges in exchange for the key.

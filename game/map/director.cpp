@@ -75,6 +75,7 @@ void MapDirector::UpdateLogicFrame() {
     StepLoginReward();
     map.offers.Step();
     StepTreasury();
+    if (map.registry.CanNewWindowBeOpened(CNWBO_ALL) && Glue::ConflictedSaveDataResolve()) return;
     map.store.StepRestoredPurchases();
 }
 

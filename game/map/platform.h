@@ -8,6 +8,9 @@ namespace Glue {
 bool ForceShowPopup(std::string_view popupName);  // the platform's own popup; false: it will not appear
 void SyncIngameData();                            // merges the progress with its copy in the cloud now
 void ReportIngameProgress();                      // tells the social hub how far the player is
+bool ConflictedSaveDataResolve();                 // decides which of two devices goes on; false: no conflict
+void MakeHelpRequest(int item_id);                // the player asks friends for an item
+void FacebookPost(std::string_view post);         // JSON; who isn't logged in does that first
 bool TellAFriend();  // opens a message to a friend; false: the device can't send one
 
 bool IsConnected();  // the social hub can be reached

@@ -51,18 +51,11 @@ bool due = false;
 bool failed = false;
 double again_at = 0;  // time of the next try, in Time::Real seconds
 
-// False for XML that is no progress; it would load as a player who owns nothing.
-bool ReadProgress(std::string_view file, pugi::xml_document& document) {
-    if (!UnpackXml(file, document)) return false;
-    const pugi::xml_node data = document.child("Data");
-    return data.child("Gold") && data.child("Exp");
-}
-
 // What can't be read back doesn't replace what can.
 Stored Store(const pugi::xml_document& state, const Files::Path& folder) {
     std::string file = PackXml(state);
     pugi::xml_document again;
-    const bool is_whole = ReadProgress(file, again);
+    const bool is_whole = Parse(file, again);
     if (!is_whole) Log::Error("the progress can't be read back: ", kFile, " stays as it was");
     const bool done = is_whole && Files::Write(folder / kFile, file);
     return {done, std::move(file)};
@@ -105,8 +98,8 @@ bool ReadTestFile(pugi::xml_document& document) {
 
 bool Read(pugi::xml_document& document) {
     if (ReadTestFile(document)) return true;
-    const auto packed = Files::Read(DirectorySaveGet() / kFile,
-                                    [&](std::string_view file) { return ReadProgress(file, document); });
+    const auto packed =
+        Files::Read(DirectorySaveGet() / kFile, [&](std::string_view file) { return Parse(file, document); });
     if (packed) last_file = *packed;
     return packed.has_value();
 }
@@ -186,20 +179,6 @@ pugi::xml_document State() {
     return document;
 }
 
-// After progress came from another device: adds the items bought on this device that it lacks.
-bool TakeOverValuableItems() {
-    map_progress.ReportIncLevelInTime = bReportIncLevel ? 1.0f : 0.0f;
-    if (!std::exchange(bReportIncLevel, false)) return false;
-    DbgLog(Text::Cat("(1) report_inc_level = ", ExpLevelGet()));
-    WndAlreadyPlayedGameDontShow = true;
-    if (lstValuableItemDif) {
-        for (const auto& [id, item] : *lstValuableItemDif) {
-            if (AddValuableItemLo(id, item.first, item.second)) InvAdd(item.first, item.second);
-        }
-    }
-    return std::exchange(lstValuableItemDif, std::nullopt).has_value();
-}
-
 void RepairDownloadCounter() {
     const int needed = NeedUpdateBundleGetCount();
     if (DownloadUpdateTotalCount - DownloadUpdateCurrentCount >= needed) return;
@@ -207,6 +186,13 @@ void RepairDownloadCounter() {
 }
 
 }  // namespace
+
+// It would load as a player who owns nothing.
+bool Parse(std::string_view file, pugi::xml_document& document) {
+    if (!UnpackXml(file, document)) return false;
+    const pugi::xml_node data = document.child("Data");
+    return data.child("Gold") && data.child("Exp");
+}
 
 void Save() { due = true; }
 
@@ -227,6 +213,8 @@ bool SaveNow() {
     if (!MaySave()) DbgLog("not saved: the file on the disk is newer, and not yet loaded");
     return MaySave() && Note(Store(State(), DirectorySaveGet()));
 }
+
+bool StoreAll() { return !MaySave() || SaveNow(); }
 
 bool IsAllStored() { return !due && !failed && !storing.valid(); }
 
@@ -252,21 +240,23 @@ bool LoadAwake() {
     LoadXmlHODataParams();
     InvItemGiftConsumableGet();
     for (const t_invitem& item : lstInvItem) Glue::UpdateHelpRequestItemCount(item.id);
-    const bool items_added = TakeOverValuableItems();
+    const bool is_from_elsewhere = std::exchange(bReportIncLevel, false);
+    map_progress.ReportIncLevelInTime = is_from_elsewhere ? 1.0f : 0.0f;
+    WndAlreadyPlayedGameDontShow |= is_from_elsewhere;
     RepairDownloadCounter();
     QORN_UpdateResourceItemCount();
-    if (items_added) SaveNow();  // the added items are not in any file yet
     return true;
 }
 
 bool Replace(std::string_view file) {
     pugi::xml_document document;
-    if (!ReadProgress(file, document)) {
+    if (!Parse(file, document)) {
         Log::Error("what should replace the progress is none");
         return false;
     }
     WaitForWorker();
     if (!Files::Write(DirectorySaveGet() / kFile, file)) return false;
+    last_file = file;
     MapSceneReloadingNow = true;  // changes made until the map has loaded again are lost
     return true;
 }
@@ -287,6 +277,8 @@ std::string EmptyStart() {
 
 std::string GetRawSaveFile() {
     WaitForWorker();
+    pugi::xml_document unused;
+    if (last_file.empty()) Read(unused);
     return last_file;
 }
 

@@ -1,6 +1,7 @@
 // The player's progress: all that the hub and the map remember, in one file in the save folder.
 #pragma once
 
+#include <pugixml.hpp>
 #include <string>
 #include <string_view>
 
@@ -27,10 +28,12 @@ bool IsNotStored();    // the last save failed: the disk may be full
 // were flying and sends the delayed tutorial reports.
 bool LoadAwake();
 
-// Replaces the progress file: by one from the cloud, or by EmptyStart() to start over. Nothing is saved until
-// the map has been loaded again (ReloadMapScene). False: `file` is no progress or can't be stored; nothing
-// has changed.
+// For other_save.h alone, which keeps what was paid for: replaces the progress file. Nothing is saved until the
+// map has been loaded again (ReloadMapScene). False: `file` is no progress or can't be stored; nothing has
+// changed.
 bool Replace(std::string_view file);
+bool Parse(std::string_view file, pugi::xml_document& document);  // false: it is no progress
+bool StoreAll();               // false: the file lacks something, and that can't be stored
 std::string EmptyStart();      // the file of a new game
 std::string GetRawSaveFile();  // the file as last written or read
 

@@ -70,6 +70,7 @@ struct qorn_Lobbex : zevro_MoreGamesUI {
         };
     }
     ~qorn_Lobbex() override {
+        hub.Leave();
         The().payload = hub.post.memory.Write();
         The().each_frame = {};
     }

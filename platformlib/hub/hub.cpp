@@ -48,7 +48,7 @@ std::optional<std::string> ReadFile(const fs::path& file) {
 
 Hub::Hub(const qorn_LobbexDelegate& game, Service& service,
          std::function<bool(const std::string& item)> knows)
-    : post(std::move(knows)), game_(game), service_(service) {
+    : post(std::move(knows)), game_(game), service_(service), started_(time(nullptr)) {
     post.mine.device = service.device;
     ReadPlayers();
     Become(me_);
@@ -56,6 +56,10 @@ Hub::Hub(const qorn_LobbexDelegate& game, Service& service,
         service.folder.empty() ? std::vector<Row>() : ReadTable(service.folder / "street.tsv");
     street_ =
         service.Setting("hub", "street").value_or(!chosen.empty() ? chosen[0][0] : service.street.string());
+    if (const auto progress = ReadFile(service.folder.parent_path() / "progress.save"))
+        check_at_start_ = CheckOf(*progress);
+    if (const auto rests = service.Setting("hub", "rests"))  // milliseconds
+        Postman::rests = std::chrono::milliseconds(std::clamp(std::atoi(rests->c_str()), 1, 3'600'000));
     if (!street_.empty()) postman_ = std::make_unique<Postman>(street_);
 }
 
@@ -71,6 +75,11 @@ void Hub::Step() {
         post.mine.card.seen = time(nullptr);
         postman_->Carry(post.mine);
     }
+}
+
+void Hub::Leave() {
+    is_leaving_ = true;
+    StepCloud();
 }
 
 void Hub::Hear(Postman::News news) {
@@ -298,6 +307,12 @@ std::optional<std::string> Hub::ReadProgress() const {
 
 void Hub::SetProgress(const std::string& file) {
     if (std::exchange(progress_, file).empty()) wants_sync_ = true;
+    if (!std::exchange(is_merged_, false) || !conflict_) return;
+    standing_.GoOnFrom(*conflict_);  // settled: from now on we know that one, and tell so
+    standing_.check = 0;
+    conflict_.reset();
+    wants_sync_ = true;
+    WriteStanding();
 }
 
 void Hub::Sync(std::function<void(bool)> done) {
@@ -320,12 +335,7 @@ void Hub::SetPayload(const std::string& text) {
 
 void Hub::MergePayload(const std::string& text) {
     post.memory.Merge(Memory::Read(text));
-    if (!conflict_) return;
-    standing_.GoOnFrom(*conflict_);  // settled: from now on we know that one, and tell so
-    standing_.check = 0;
-    conflict_.reset();
-    wants_sync_ = true;
-    WriteStanding();
+    is_merged_ = conflict_.has_value();
 }
 
 void Hub::SetStat(const std::string& name, int value) {
@@ -345,6 +355,13 @@ void Hub::SetWishes(std::vector<std::string> wishes) {
 
 // ---- Its copy in the street
 
+// It writes its progress anew, though nobody has played on.
+bool Hub::HasJustStarted() const {
+    constexpr int64_t kStarting = 20;  // seconds
+    const bool is_as_it_was = check_at_start_ != 0 && check_at_start_ == standing_.check;
+    return is_as_it_was && time(nullptr) - started_ < kStarting && !is_leaving_;
+}
+
 void Hub::StepCloud() {
     const auto progress = ReadProgress();
     if (!reachable_ || !heard_ || !progress || fetching_ || conflict_) return;
@@ -353,7 +370,7 @@ void Hub::StepCloud() {
     std::erase_if(houses, [&](const House& house) {
         return std::find(refused_.begin(), refused_.end(), house.copy.revision) != refused_.end();
     });
-    const uint32_t check = CheckOf(*progress);
+    const uint32_t check = HasJustStarted() ? check_at_start_ : CheckOf(*progress);
     const Verdict verdict = Judge(standing_, check, Me().id, service_.device, houses);
     if (verdict.kind == Verdict::Kind::Send) {
         standing_.Become(NewId(), check);

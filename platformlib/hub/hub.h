@@ -20,7 +20,8 @@ class Hub {
 public:
     Hub(const qorn_LobbexDelegate& game, Service& service,
         std::function<bool(const std::string& item)> knows);
-    void Step();  // every frame
+    void Step();   // every frame
+    void Leave();  // the last one: what was played since goes to the street
 
     Post post;
     bool IsReachable() const { return reachable_; }
@@ -60,7 +61,8 @@ public:
     void ReadAll(const std::string& with);
 
     // ---- The progress: where it lies, what it keeps for us, and its copy in the street
-    void SetProgress(const std::string& file);
+    void SetProgress(
+        const std::string& file);  // after a conflict, and MergePayload: what lies there settles it
     void Sync(std::function<void(bool reached)> done);
     void SetPayload(const std::string& text);
     void MergePayload(const std::string& text);
@@ -78,6 +80,7 @@ private:
     void Hear(Postman::News news);
     void LookAtProgress();
     void StepCloud();
+    bool HasJustStarted() const;
     void Deliver(const House& house, const std::string& copy);
     void WriteStanding() const;
     void ReadStanding();
@@ -92,6 +95,8 @@ private:
     bool reachable_ = false, heard_ = false, changed_ = false;
     int messages_ = -1;
 
+    const int64_t started_;
+    uint32_t check_at_start_ = 0;  // of the progress
     std::string progress_;
     std::filesystem::file_time_type progress_seen_{};
     Standing standing_;
@@ -100,5 +105,7 @@ private:
     std::vector<House> houses_;
     std::optional<Verdict> fetching_;
     std::optional<SavedCopy> conflict_;  // the game has it, and hasn't settled it yet
-    std::vector<std::string> refused_;   // copies that this version can't read
+    bool is_leaving_ = false;
+    bool is_merged_ = false;            // it has decided, and will say when that is on disk
+    std::vector<std::string> refused_;  // copies that this version can't read
 };

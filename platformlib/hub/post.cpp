@@ -99,6 +99,7 @@ void Post::Hear(std::vector<House> houses) {
             if (!Holds(mine.friends, id)) mine.friends.push_back(id);
         }
         if (house.device == mine.device) KnowAgain(house.letters);
+        if (house.device == mine.device && mine.copy.revision.empty()) mine.copy = house.copy;
         if (mine.card.name.empty()) mine.card.name = house.card.name;  // this device is new to him
         if (mine.card.face.empty()) mine.card.face = house.card.face;
     }

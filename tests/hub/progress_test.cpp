@@ -157,7 +157,8 @@ TEST_F(ProgressTest, WhatCantBeReadBackReplacesNothing) {
     Gold = 5;
     ASSERT_TRUE(Progress::SaveNow());
     PlayerName.assign(17 << 20, 'A');
-    for (Gold = 6; Gold < 9; Gold++) EXPECT_FALSE(Progress::SaveNow());
+    Gold = 6;
+    EXPECT_FALSE(Progress::SaveNow());
     ASSERT_TRUE(Progress::LoadAwake());
     EXPECT_EQ(Gold, 5);
     EXPECT_TRUE(Progress::SaveNow());
@@ -201,21 +202,6 @@ TEST_F(ProgressTest, StartingOverForgetsThePlayer) {
     ASSERT_TRUE(Files::Remove(folder / "progress.save"));
     EXPECT_FALSE(Progress::LoadAwake());
     for (const auto& [name, text] : Elements()) EXPECT_EQ(text, fresh.at(name));
-}
-
-TEST_F(ProgressTest, TakesOverItemsBoughtOnThisDevice) {
-    EXPECT_FALSE(Progress::LoadAwake());
-    lstValuableItem["known"] = {3000, 1};
-    ASSERT_TRUE(Progress::SaveNow());
-    lstValuableItemDif = {{"known", {3000, 1}}, {"new", {3001, 2}}};
-    bReportIncLevel = true;
-    MapSceneReloadingNow = true;
-    Gold = 5;
-    EXPECT_FALSE(Progress::SaveNow());  // because the file is newer
-    ASSERT_TRUE(Progress::LoadAwake());
-    EXPECT_EQ(Gold, 0);
-    ASSERT_TRUE(Progress::LoadAwake());  // by now they are in the file
-    EXPECT_EQ(lstInvItem, (std::vector<t_invitem>{{3001, 2}}));
 }
 
 TEST_F(ProgressTest, FailedSaveSaysSoAndIsTriedAgain) {

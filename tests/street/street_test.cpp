@@ -174,6 +174,7 @@ TEST_F(OnTwoDevices, WhoPlaysOnTakesTheOthersWithHim) {
     two.Load(two.conflict / "progress.save");  // the game decides for the other one
     two.Save();
     two.hub->MergePayload("");
+    two.hub->SetProgress(two.Progress().string());
     ASSERT_TRUE(Until([&] { return !two.hub->post.mine.copy.revision.empty(); }, one, two));
     EXPECT_EQ(Candles(two), 10);
 

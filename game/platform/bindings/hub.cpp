@@ -16,6 +16,8 @@ Game::Texts AllOf(int32_t count, const char* const* texts) {
     return all;
 }
 
+void Nobody(void*, int32_t) {}  // waits for the answer
+
 std::string_view Text(const char* text) { return Plain<std::string_view>::Read(text); }
 
 void OnReceiveChatMessages(void* game, const char* senderID, int32_t count, const char* const* messages) {
@@ -112,14 +114,15 @@ bool NativeLobbex::SetWishlistItems(const std::vector<std::string>& wishlistItem
 bool NativeLobbex::SetIngameData(std::string_view path) {
     return LIBRARY(qorn_ILobbex_SetIngameData)(self_, path);
 }
-bool NativeLobbex::SyncIngameData() {
-    return LIBRARY(qorn_ILobbex_SyncIngameData)(self_, nullptr, [](void*, int32_t) {});
-}
+bool NativeLobbex::SyncIngameData() { return LIBRARY(qorn_ILobbex_SyncIngameData)(self_, nullptr, Nobody); }
 std::optional<std::string> NativeLobbex::GetIngameDataPayload() const {
     return Copied(LIBRARY(qorn_ILobbex_GetIngameDataPayload)(self_));
 }
 void NativeLobbex::SetIngameDataPayload(std::string_view payload) {
     LIBRARY(qorn_ILobbex_SetIngameDataPayload)(self_, payload);
+}
+void NativeLobbex::MergeIngameDataPayload(std::string_view payload) {
+    LIBRARY(qorn_ILobbex_MergeIngameDataPayload)(self_, payload);
 }
 bool NativeLobbex::SetIngameStat(std::string_view key, int value) {
     return LIBRARY(qorn_ILobbex_SetIngameStat)(self_, key, value);
@@ -137,5 +140,26 @@ void NativeLobbex::SetConsumableGiftItemCount(std::string_view giftName, int cou
 void NativeLobbex::SetHelpRequestItemCount(std::string_view helpRequestName, int count) {
     LIBRARY(qorn_ILobbex_SetHelpRequestItemCount)(self_, helpRequestName, count);
 }
+
+bool NativeLobbex::ShowHelpRequestDialog(std::string_view helpRequestName) {
+    return LIBRARY(qorn_ILobbex_ShowHelpRequestDialog)(self_, helpRequestName);
+}
+
+bool NativeLobbex::DrawAvatar(std::string_view playerID, const zevro::TRect& place) {
+    constexpr uint32_t kWhite = 0xffffffff;
+    return LIBRARY(qorn_ILobbex_DrawAvatar)(self_, playerID, place.X, place.Y, place.Width, place.Height,
+                                            kWhite);
+}
+
+bool NativeLobbex::IsLoggedIn() const {
+    return !CopiedOrEmpty(LIBRARY(qorn_IFacebookAPI_GetAccessToken)(Network())).empty();
+}
+void NativeLobbex::Login(std::string_view jsonOptions) {
+    LIBRARY(qorn_IFacebookAPI_Login)(Network(), jsonOptions, nullptr, Nobody);
+}
+void NativeLobbex::ShowFeedDialog(std::string_view jsonPost) {
+    LIBRARY(qorn_IFacebookAPI_Dialog)(Network(), std::string_view("feed"), jsonPost, nullptr, Nobody);
+}
+qorn_FacebookAPI* NativeLobbex::Network() const { return LIBRARY(qorn_ILobbex_GetFacebookAPI)(self_); }
 
 }  // namespace qorn

@@ -11,6 +11,7 @@
 
 #include "game/platform/bindings/panels.h"
 
+struct qorn_FacebookAPI;
 struct qorn_Lobbex;
 struct qorn_LobbexDelegate;
 struct qorn_SystemDevice;
@@ -94,6 +95,7 @@ public:
     bool SyncIngameData();
     std::optional<std::string> GetIngameDataPayload() const;
     void SetIngameDataPayload(std::string_view payload);
+    void MergeIngameDataPayload(std::string_view payload);  // that of another device
     bool SetIngameStat(std::string_view key, int value);
 
     // ---- The player's items
@@ -101,8 +103,17 @@ public:
     void SetGiftItemLocked(std::string_view giftName, bool isLocked);
     void SetConsumableGiftItemCount(std::string_view giftName, int count);
     void SetHelpRequestItemCount(std::string_view helpRequestName, int count);
+    bool ShowHelpRequestDialog(std::string_view helpRequestName);  // the player asks friends for an item
+
+    // ---- Pictures and posts
+    bool DrawAvatar(std::string_view playerID, const zevro::TRect& place);  // at once
+    bool IsLoggedIn() const;                                                // to the social network
+    void Login(std::string_view jsonOptions);
+    void ShowFeedDialog(std::string_view jsonPost);
 
 private:
+    qorn_FacebookAPI* Network() const;
+
     const zevro::ManagedGraphicsDevice graphicsDevice_;
     const std::shared_ptr<qorn_SystemDevice> systemDevice_;
     const std::shared_ptr<qorn_LobbexDelegate> lobbexDelegate_;

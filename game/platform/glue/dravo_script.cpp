@@ -117,6 +117,11 @@ bool DravoScript::OpenMoreGames() {
     return true;
 }
 
+Picture DravoScript::DrawAvatar() {
+    qorn::NativeLobbex& hub = hub_->mLobbex;
+    return screens_.Catch([&] { hub.DrawAvatar(hub.GetCurrentPlayer().ID, {0, 0, 100, 100}); });
+}
+
 void DravoScript::MusicMute() {
     if (const Ref<MapZoom> map = GetMapZoom()) map->sounds.MusicUpdateMute();
 }

@@ -24,6 +24,7 @@ public:
     bool IsLobbexMaximized() const;
     bool IsMoreGamesMaximized() const;
     bool OpenMoreGames();  // false: the library has none
+    Picture DrawAvatar();  // the player's face; empty: the hub draws none
     static void MusicMute();
     static void MusicUnMute();
 

@@ -2,28 +2,41 @@
 
 #include <algorithm>
 #include <limits>
+#include <utility>
 
 #include "engine/assets/terms.h"
+#include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "game/data/asks.h"
 #include "game/data/collections.h"
 #include "game/data/controllers.h"
 #include "game/data/device.h"
+#include "game/data/formatting.h"
 #include "game/data/general.h"
 #include "game/data/inventory.h"
 #include "game/data/item_facts.h"
+#include "game/data/items.h"
 #include "game/data/levels.h"
 #include "game/data/log_names.h"
 #include "game/data/map_progress.h"
+#include "game/data/player.h"
 #include "game/data/services.h"
 #include "game/data/settings.h"
+#include "game/data/task_kinds.h"
+#include "game/data/tasks.h"
 #include "game/flow/start/platform.h"
 #include "game/map/goods/offers.h"
+#include "game/map/goods/rewards.h"
+#include "game/map/goods/store.h"
 #include "game/map/hud/hud.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/platform.h"
+#include "game/map/quests/arrows.h"
+#include "game/map/quests/tasks.h"
 #include "game/map/registry.h"
+#include "game/map/sounds.h"
+#include "game/platform/bindings/reports.h"
 #include "game/platform/bindings/service.h"
 #include "game/platform/glue/dravo_script.h"
 #include "game/platform/glue/zevro_stack.h"
@@ -51,7 +64,7 @@ void SocialHub::ReportIngameProgress() {
     DbgLog("ReportIngameProgress");
     const auto& opened = map_progress.LocationOpened;
     const int64_t longest = std::numeric_limits<int>::max();
-    mLobbex.SetIngameData((DirectorySaveGet() / "progress.save").native());
+    cloud.Report();
     mLobbex.SetIngameStat("exp", static_cast<int>(std::clamp<int64_t>(Exp, 0, longest)));
     mLobbex.SetIngameStat("level", ExpLevelGet());
     mLobbex.SetIngameStat("collections", LifeTimeCollectionMadeCount);
@@ -60,6 +73,13 @@ void SocialHub::ReportIngameProgress() {
 }
 
 void SocialHub::DetectIfCheatBtnEnabled() { bCheatBtnEnabled = mLobbex.IsCurrentPlayerTester(); }
+
+// Only the first report counts: later, the connection comes and goes.
+void SocialHub::OnConnectionStateChanged(int connectionState) {
+    const bool is_first = std::exchange(mConnectionState, connectionState) == -1;
+    if (is_first && connectionState != 0)
+        zevro::ShowMessage("", GetTranslation("UI_HUB_NO_SERVER"), {GetTranslation("BUTTON_OK")}, {});
+}
 
 void SocialHub::OnPlayerLogin() {
     DbgLog("OnPlayerLogin");
@@ -71,6 +91,7 @@ void SocialHub::OnPlayerChanging() {
     DbgLog("OnPlayerChanging");
     if (GetMapZoom()) Progress::SaveNow();
     ReportIngameProgress();
+    cloud.ChangePlayer();
     DetectIfCheatBtnEnabled();
 }
 
@@ -92,14 +113,117 @@ void SocialHub::OnLanguageChanged(std::string_view locale) {
     if (const Ref<MapZoom> map = GetMapZoom()) map->hud.UpdateHUD();  // it holds finished texts
 }
 
+void SocialHub::OnMessageCountChanged(int messageCount) {
+    const Ref<MapZoom> map = GetMapZoom();
+    if (!map) return;
+    map->hud.dravomsg_count = messageCount;
+    map->hud.HUDBtnUpdateCounters();
+}
+
+// ---- The cloud copy
+
+void SocialHub::OnIngameDataConflicted(std::string_view ingameDataPath) {
+    if (const Ref<MapZoom> map = GetMapZoom()) map->sounds.AudioBtnBuy();
+    cloud.Conflict(ingameDataPath);
+}
+
+void SocialHub::ApplyIngameData(std::string_view ingameDataPath, const Done& done) {
+    done(cloud.Deliver(ingameDataPath));
+}
+
+// ---- Things from friends. The hub knows them by name: "inventory_1701"
+
+namespace {
+
+constexpr std::string_view kThing = "inventory_";
+
+std::string HubName(int item_id) { return Text::Cat(kThing, item_id); }
+
+// 0: no thing that this game knows.
+int ItemOf(std::string_view name) {
+    const int id = name.starts_with(kThing) ? Text::Int(name.substr(kThing.size())).value_or(0) : 0;
+    return ShopItemFetch(id) ? id : 0;
+}
+
+void SetCount(std::string_view name, int count) {
+    const int id = ItemOf(name);
+    if (id < 1 || count < 0) return Log::Warning("the hub can't set ", name, " to ", count);
+    InvSet(id, count);
+    Progress::Save();
+}
+
+void Count(int task_id, int& done, int wanted) {
+    const Ref<MapZoom> map = GetMapZoom();
+    if (!map || !TaskIsUnderway(task_id)) return;
+    if (++done >= wanted) map->tasks.TaskAccomplishDelayedAdd(task_id);
+    Progress::Save();
+}
+
+}  // namespace
+
+// What the hub remembers of it is stored with it. Before there is a map nothing can be: the hub offers it again.
+void SocialHub::Receive(std::string_view name) {
+    const int id = ItemOf(name);
+    const Ref<MapZoom> map = GetMapZoom();
+    if (id < 1) return Log::Warning("a friend sent \"", name, "\", which nobody knows");
+    if (!map) return;
+    AddValuableItem(id, 1);
+    map->rewards.HODone(0, GetHOItemListByItemList({{id, 1}}), "system", "", "gift");
+    map->store.LogResourceChange();
+    Progress::SaveNow();
+}
+
+void SocialHub::OnGiftAccepted(std::string_view giftName) { Receive(giftName); }
+void SocialHub::OnHelpRequestConfirmed(std::string_view /*helperID*/, std::string_view helpRequestName) {
+    Receive(helpRequestName);
+}
+
+void SocialHub::OnGiftSent(std::string_view recipientID, std::string_view giftName) {
+    DbgLog(Text::Cat("OnGiftSent [", recipientID, ", ", giftName, "]"));
+    Count(TaskID::kSendGifts, friend_gifts_210041008_sent, 3);
+}
+void SocialHub::OnHelpRequestSent(std::string_view helpRequestName) {
+    DbgLog(Text::Cat("OnHelpRequestSent [", helpRequestName, "]"));
+    Count(TaskID::kAskFriends, friend_helpreq_210041009_sent, 3);
+}
+void SocialHub::OnChatMessageSent(std::string_view /*recipientID*/) {
+    int lines = 0;
+    Count(TaskID::kWriteToFriend, lines, 1);
+}
+
+void SocialHub::ChangeGiftItemCount(std::string_view giftName, int count) { SetCount(giftName, count); }
+void SocialHub::ChangeHelpRequestItemCount(std::string_view helpRequestName, int count) {
+    SetCount(helpRequestName, count);
+}
+
+void SocialHub::ChangeResourceItemCount(std::string_view resourceName, int count) {
+    DbgLog(Text::Cat("ChangeResourceItemCount [", resourceName, ", ", count, "]"));
+    const int id = QORNLogItemIDbyNameGet(resourceName);
+    if (id < 1 || count < 0) return;
+    const int received = InvSet(id, count);
+    const std::string name = LogItemNameGet(id);
+    if (received > 0 && !InvItemIsResource(id) && !name.empty())
+        zevro::report_item_receive_as_gift(name, received);
+    if (const Ref<MapZoom> map = GetMapZoom()) map->store.LogResourceChange();
+}
+
+void SocialHub::GoBank() {
+    if (!GetMapZoom()) return;
+    LogNoEnoughResource("from_QORN", false);
+    Launcher::PrefabWndBank(true, {}, false);
+}
+
+void SocialHub::ShowGift(std::string_view giftName) {
+    const Ref<MapZoom> map = GetMapZoom();
+    if (const int id = ItemOf(giftName); map && id > 0) map->arrows.ShowGiftLocation(id);
+}
+
 // ---- Functions for the rest of the game
 
 namespace {
 
 // Null until the glue has started.
 qorn::NativeLobbex* Hub() { return GameDravoScript ? &GameDravoScript->Hub().mLobbex : nullptr; }
-
-std::string HubName(int item_id) { return Text::Cat("inventory_", item_id); }
 
 }  // namespace
 
@@ -153,6 +277,19 @@ void SyncIngameData() {
 }
 void ReportIngameProgress() {
     if (GameDravoScript) GameDravoScript->Hub().ReportIngameProgress();
+}
+
+bool ConflictedSaveDataResolve() { return GameDravoScript && GameDravoScript->Hub().cloud.Settle(); }
+
+void MakeHelpRequest(int item_id) {
+    if (Hub()) Hub()->ShowHelpRequestDialog(HubName(ProfessionItem(item_id)));
+}
+
+// After a login the player has to share again.
+void FacebookPost(std::string_view post) {
+    if (!Hub()) return;
+    if (Hub()->IsLoggedIn()) return Hub()->ShowFeedDialog(post);
+    Hub()->Login(R"({"scope":"email,user_friends"})");
 }
 
 int QORN_GetFriendCount() { return Hub() ? Hub()->GetFriendCount() : 0; }

@@ -136,8 +136,20 @@ Picture ZevroStack::CreateImage(uint32_t width, uint32_t height, const void* dat
     return image;
 }
 
+Picture ZevroStack::Catch(const std::function<void()>& draw) {
+    Picture picture;
+    caught_ = &picture;
+    draw();
+    caught_ = nullptr;
+    return picture;
+}
+
 void ZevroStack::DrawImage(Picture image, Vec2 scale, Vec2 place, const zevro::TRect& src,
                            const Color& colorTint) {
+    if (caught_) {
+        *caught_ = image;
+        return;
+    }
     if (!painter_) return;
     const Vec2 whole = image ? image.Size() : Vec2{1, 1};
     const Vec2 size(src.Width, src.Height);

@@ -27,6 +27,8 @@ public:
     float GetScaleFactor() override;
     Picture CreateImage(uint32_t width, uint32_t height, const void* data, Format format) override;
     void DestroyImage(Picture image) override { image.Release(); }
+    // What the library draws in this call is returned instead: the whole picture, which stays the library's.
+    Picture Catch(const std::function<void()>& draw);
     void DrawImage(Picture image, Vec2 scale, Vec2 place, const zevro::TRect& src,
                    const Color& colorTint) override;
 
@@ -39,4 +41,5 @@ private:
     bool CanScreenBeClicked() const;
 
     Painter* painter_ = nullptr;  // only set while the screens are drawn
+    Picture* caught_ = nullptr;   // only set while one is caught
 };

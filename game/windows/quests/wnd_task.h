@@ -39,9 +39,9 @@ private:
         kSignUp = 210041002,
         kTell = 210041004,
         kInvite = GameCoreData::TaskID::kInviteFriends,
-        kGifts = 210041008,
-        kRequests = 210041009,
-        kChat = 210041010
+        kGifts = GameCoreData::TaskID::kSendGifts,
+        kRequests = GameCoreData::TaskID::kAskFriends,
+        kChat = GameCoreData::TaskID::kWriteToFriend
     };
 
     static MapZoom& Map() { return *GameCoreData::GetMapZoom(); }

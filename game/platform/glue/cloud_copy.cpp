@@ -1,0 +1,119 @@
+#include "game/platform/glue/cloud_copy.h"
+
+#include <utility>
+
+#include "engine/base/files.h"
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "engine/base/time.h"
+#include "game/data/controllers.h"
+#include "game/data/device.h"
+#include "game/data/inventory.h"
+#include "game/data/player.h"
+#include "game/data/services.h"
+#include "game/flow/start/game_data.h"
+#include "game/map/goods/rewards.h"
+#include "game/map/map_zoom.h"
+#include "game/platform/glue/ab_test.h"
+#include "game/save/other_save.h"
+#include "game/save/progress.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+constexpr const char* kFile = "progress.save";
+
+std::string ReadFrom(std::string_view folder) {
+    constexpr size_t kLargest = 16 << 20;
+    return Files::ReadPlain(Files::Path(folder) / kFile, kLargest).value_or("");
+}
+
+std::string_view WhyNot(const OtherSave& other) {
+    if (!other.IsWhole()) return "it is damaged";
+    return other.IsOfANewerGame() ? "a newer game wrote it" : "the disk may be full";
+}
+
+}  // namespace
+
+void CloudCopy::Report() {
+    if (may_report_) hub_.SetIngameData((DirectorySaveGet() / kFile).native());
+}
+
+bool CloudCopy::Deliver(std::string_view folder) {
+    DbgLog(Text::Cat("ApplyIngameData = ", folder));
+    OtherSave other(ReadFrom(folder));
+    const bool is_anothers = player_changed_ == Time::FrameNumber();
+    const bool is_taken =
+        !other.IsOfANewerGame() &&
+        other.TakeOver(other.Payload(), is_anothers ? OtherSave::Whose::Anothers : OtherSave::Whose::Mine);
+    may_report_ = is_taken || !other.IsWhole();
+    if (is_taken) {
+        conflict_.clear();
+        LoadMapAgain();
+    } else {
+        Log::Warning("the progress from another device isn't taken: ", WhyNot(other));
+    }
+    return is_taken;
+}
+
+void CloudCopy::Conflict(std::string_view folder) {
+    DbgLog(Text::Cat("OnIngameDataConflicted, ingameDataPath = ", folder));
+    std::string file = ReadFrom(folder);
+    if (file.empty()) return Log::Error("there is no progress in ", folder);
+    conflict_ = std::move(file);
+    may_report_ = false;
+}
+
+// It is tried once: the hub tells of a conflict that isn't settled again when the game has started anew.
+bool CloudCopy::Settle() {
+    if (conflict_.empty()) return false;
+    const std::string file = std::exchange(conflict_, {});
+    OtherSave other(file);
+    if (!other.IsWhole()) {
+        (void)Files::Write(DirectorySaveGet() / "progress.save.conflict", file);
+        may_report_ = true;  // what is damaged may be replaced
+    } else if (!other.IsOfANewerGame()) {
+        hub_.MergeIngameDataPayload(other.Payload());
+        may_report_ = other.IsAhead() ? GoOnAs(other) : KeepOurs(other);
+    }
+    if (!may_report_ || !other.IsWhole())
+        Log::Warning("a conflict of two devices isn't settled: ", WhyNot(other));
+    if (!MapSceneReloadingNow) Report();  // else the new map does it
+    return true;
+}
+
+bool CloudCopy::GoOnAs(OtherSave& other) const {
+    if (!other.TakeOver(hub_.GetIngameDataPayload().value_or(""))) return false;
+    LoadMapAgain();
+    return true;
+}
+
+// What was paid for on the other device comes here, too. The hub hears of it once it is stored.
+bool CloudCopy::KeepOurs(const OtherSave& other) {
+    const std::vector<t_invitem> goods = other.ClaimGoods();
+    const Ref<MapZoom> map = GetMapZoom();
+    if (map && !goods.empty())
+        map->rewards.HODone(-1, GetHOItemListByItemList(goods), "buy", "system", "gameplay", {}, false);
+    return Progress::SaveNow();
+}
+
+void CloudCopy::ChangePlayer() {
+    player_changed_ = Time::FrameNumber();
+    conflict_.clear();
+    may_report_ = true;
+}
+
+void CloudCopy::Reset() {
+    DbgLog("ResetIngameData");
+    if (Progress::StartOver()) LoadMapAgain();
+}
+
+// Before there is a map, the first one reads the new file.
+void CloudCopy::LoadMapAgain() {
+    const uint32_t before = ab_group;
+    InitAndReportABGroup(GetCodeVersion());
+    if (before != 0 && ab_group != 0 && ab_group != before) ReloadABXmlShort();
+    bReportIncLevel = true;
+    if (GetMapZoom()) ReloadMapScene();
+}

@@ -1,0 +1,132 @@
+#include "game/save/other_save.h"
+
+#include "engine/base/files.h"
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "game/data/device.h"
+#include "game/data/inventory.h"
+#include "game/data/items.h"
+#include "game/data/packed_xml.h"
+#include "game/data/versions.h"
+#include "game/save/progress.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+constexpr const char* kGoods = "lstValuableItem";     // what was paid for or given, by unique ids
+constexpr const char* kOnTheirWay = "MapFlyingItem";  // rewards that the next start pays
+constexpr const char* kOrders = "CreditedOrders";     // the store has still to hear of them
+constexpr const char* kPromises = "AcceptedDeals";    // and these it has still to report
+
+using Goods = std::map<std::string, t_invitem>;
+
+pugi::xml_node Child(pugi::xml_node data, const char* name) {
+    const pugi::xml_node child = data.child(name);
+    return child ? child : data.append_child(name);
+}
+
+Goods GoodsIn(pugi::xml_node data) {
+    Goods goods;
+    for (const pugi::xml_node row : data.child(kGoods).children("Record")) {
+        const t_invitem item{row.attribute("item_id").as_int(), row.attribute("item_cnt").as_int()};
+        if (item.count > 0) goods.emplace(row.attribute("GUID").value(), item);
+    }
+    return goods;
+}
+
+int64_t Experience(pugi::xml_node data) {
+    return Text::Int64(data.child("Exp").attribute("Value").value()).value_or(0);
+}
+
+// The progress here, as the disk has it.
+pugi::xml_document Own() {
+    pugi::xml_document own;
+    UnpackXml(Progress::GetRawSaveFile(), own);
+    return own;
+}
+
+// Adds the rows of `from` that `into` lacks, as `key` tells them apart.
+void AddRows(pugi::xml_node into, pugi::xml_node from, const char* key) {
+    for (const pugi::xml_node row : from.children("Record")) {
+        if (!into.find_child_by_attribute("Record", key, row.attribute(key).value())) into.append_copy(row);
+    }
+}
+
+// What was paid for here flies to the player once the map has been loaded again.
+void BringGoods(pugi::xml_node data, pugi::xml_node own) {
+    const Goods known = GoodsIn(data);
+    for (const auto& [id, item] : GoodsIn(own)) {
+        if (known.contains(id)) continue;
+        pugi::xml_node reward = Child(data, kOnTheirWay).append_child("item");
+        reward.append_attribute("id") = item.id;
+        reward.append_attribute("cnt") = item.count;
+    }
+    AddRows(Child(data, kGoods), own.child(kGoods), "GUID");
+}
+
+// The store knows the device, not who plays on it.
+void BringOrders(pugi::xml_node data, pugi::xml_node own) {
+    AddRows(Child(data, kOrders), own.child(kOrders), "Value");
+    AddRows(Child(data, kPromises), own.child(kPromises), "Key");
+}
+
+// The only other copy of what is replaced.
+bool KeepReplaced() {
+    const std::string own = Progress::GetRawSaveFile();
+    return own.empty() || Files::Write(DirectorySaveGet() / "progress.save.replaced", own);
+}
+
+}  // namespace
+
+OtherSave::OtherSave(std::string_view file) {
+    if (!Progress::Parse(file, document_)) document_.reset();
+}
+
+bool OtherSave::IsWhole() const { return document_.child("Data"); }
+
+bool OtherSave::IsOfANewerGame() const {
+    const pugi::xml_node version = document_.child("Data").child("GAME_FULL_VERSION");
+    return version && IfCodeVersionOlder(version.attribute("Value").value());
+}
+
+bool OtherSave::IsAhead() const {
+    return Experience(document_.child("Data")) > Experience(Own().child("Data"));
+}
+
+std::string OtherSave::Payload() const {
+    return document_.child("Data").child("QORN_IngameDataPayload").attribute("Value").value();
+}
+
+// Somebody else's progress has been stored before: to store it now would mix what both keep for the hub.
+bool OtherSave::TakeOver(std::string_view payload, Whose whose) {
+    if (!IsWhole() || (whose == Whose::Mine && !Progress::StoreAll()) || !KeepReplaced()) return false;
+    const pugi::xml_document own = Own();
+    const pugi::xml_node data = document_.child("Data");
+    if (whose == Whose::Mine) BringGoods(data, own.child("Data"));
+    BringOrders(data, own.child("Data"));
+    pugi::xml_node text = Child(data, "QORN_IngameDataPayload");
+    text.remove_attributes();
+    text.append_attribute("Value") = std::string(payload).c_str();
+    return Progress::Replace(PackXml(document_));
+}
+
+// The file comes from outside: what this game doesn't know stays there.
+std::vector<t_invitem> OtherSave::ClaimGoods() const {
+    constexpr size_t kLongestId = 64;
+    std::vector<t_invitem> goods;
+    for (const auto& [id, item] : GoodsIn(document_.child("Data"))) {
+        if (id.empty() || id.size() > kLongestId || !ShopItemFetch(item.id)) continue;
+        if (AddValuableItemLo(id, item.id, item.count)) goods.push_back(item);
+    }
+    return goods;
+}
+
+bool Progress::StartOver() {
+    if (!KeepReplaced()) return false;
+    const pugi::xml_document own = Own();
+    pugi::xml_document fresh;
+    UnpackXml(EmptyStart(), fresh);
+    BringOrders(fresh.child("Data"), own.child("Data"));
+    return Replace(PackXml(fresh));
+}

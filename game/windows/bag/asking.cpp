@@ -1,0 +1,10 @@
+#include "game/windows/bag/asking.h"
+
+#include "game/data/item_facts.h"
+#include "game/map/platform.h"
+#include "game/ui/rect_widgets.h"
+
+void OfferAsking(Object icon, int item_id) {
+    icon.SetActive(Glue::IsConnected() && GameCoreData::CheckIfItemCanBeHelpRequested(item_id));
+    RectLib::BtnClickCallbackSet(icon, [item_id](auto&) { Glue::MakeHelpRequest(item_id); });
+}
