@@ -34,7 +34,7 @@ static void AnyMove(benchmark::State& state) {
     PlayMoves(state, [](const Board& board, Dice& dice) -> std::optional<Move> {
         const std::vector<Move> moves = Moves(board);
         if (moves.empty()) return {};
-        return moves[static_cast<size_t>(dice(static_cast<int>(moves.size())))];
+        return dice.Any(moves);
     });
 }
 BENCHMARK(AnyMove)->Arg(20)->Arg(70)->Unit(benchmark::kMicrosecond);

@@ -58,7 +58,7 @@ public:
             EXPECT_EQ(seen->second.piece.colour, piece.colour);
         }
         EXPECT_EQ(count, pieces_.size());
-        for (const auto& [slot, left] : left_) EXPECT_EQ(left, board.goals.left[static_cast<size_t>(slot)]);
+        for (const auto& [slot, left] : left_) EXPECT_EQ(left, board.goals.left[slot]);
     }
 
 private:
@@ -134,7 +134,7 @@ void PlayAnything(Board& board, Dice& dice, int moves) {
             const int cell = dice(board.Cells().Size());
             board.Use(static_cast<Tool>(dice(6)), cell);
         } else {
-            const Move move = all[static_cast<size_t>(dice(static_cast<int>(all.size())))];
+            const Move move = dice.Any(all);
             EXPECT_TRUE(Play(board, move));
             follower.Swap(move.from, move.to);
         }
@@ -165,7 +165,7 @@ TEST(Boards, PlayTheSameGameFromTheSameSeed) {
             Board board(one.level, nullptr, dice);
             for (int move = 0; move < 15; move++) {
                 const std::vector<Move> all = Moves(board);
-                if (!all.empty()) Play(board, all[static_cast<size_t>(dice(static_cast<int>(all.size())))]);
+                if (!all.empty()) Play(board, dice.Any(all));
                 for (const Happening& told : Settle(board, dice))
                     game.insert(game.end(), {static_cast<int>(told.what), told.at, told.cell, told.piece.id});
             }

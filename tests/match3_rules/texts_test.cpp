@@ -80,7 +80,7 @@ TEST(LevelTexts, OfAnyKindDoNoHarm) {
                 Settle(board, dice);
                 const std::vector<Move> all = Moves(board);
                 if (all.empty()) board.Shuffle(dice);
-                else Play(board, all[static_cast<size_t>(dice(static_cast<int>(all.size())))]);
+                else Play(board, dice.Any(all));
             }
         }
     }

@@ -8,15 +8,13 @@ namespace {
 template <typename Belongs>
 std::vector<int> Spread(const Grid& grid, int cell, Belongs belongs) {
     std::vector<int> found{cell};
-    std::vector<bool> seen(static_cast<size_t>(grid.Size()));
-    seen[static_cast<size_t>(cell)] = true;
+    std::vector<bool> seen(grid.cells.size());
+    seen[cell] = true;
     for (size_t k = 0; k < found.size(); k++) {
         for (const auto& [right, down] : kSides) {
             const int next = grid.Next(found[k], right, down);
-            if (next < 0 || seen[static_cast<size_t>(next)] || !grid[next].IsFree() ||
-                !belongs(grid[next].piece))
-                continue;
-            seen[static_cast<size_t>(next)] = true;
+            if (next < 0 || seen[next] || !grid[next].IsFree() || !belongs(grid[next].piece)) continue;
+            seen[next] = true;
             found.push_back(next);
         }
     }

@@ -34,11 +34,11 @@ Board::Board(const Level& level, const Drops* drops, Dice& dice)
 
 void Board::EnterField(Dice& dice) {
     const int size = grid_.cols * grid_.rows;
-    grid_.cells.assign(static_cast<size_t>(size), {});
+    grid_.cells.assign(size, {});
     for (int col = 0; col < grid_.cols; col++) {
         for (int row = grid_.rows; row-- > 0;) {  // the first drop lies at the bottom
             const int at = grid_.At(col, row);
-            const auto& [cell, first] = level_->cells[static_cast<size_t>(field_ * size + at)];
+            const auto& [cell, first] = level_->cells[field_ * size + at];
             grid_[at] = cell;
             if (cell.cover != Cover::None && cell.cover != Cover::Chain) continue;
             grid_[at].piece = first == '*' ? supply_.Next(col) : supply_.Named(first);
@@ -117,7 +117,7 @@ void Board::Put(int cell, const Cell& content) {
     if (!Rests() || cell < 0 || cell >= grid_.Size()) return;
     const Piece before = grid_[cell].piece;
     grid_[cell] = content;
-    if (before.IsPlain()) grid_[cell].holds = static_cast<char>('A' + before.colour);
+    if (before.IsPlain()) grid_[cell].holds = 'A' + before.colour;
     if (grid_[cell].IsEmpty()) Stir(false);
 }
 
@@ -268,8 +268,7 @@ std::vector<Happening> Board::Shuffle(Dice& dice) {
     TellPlain(0, told);
     const std::vector<int> plain = PlainCells();
     if (!HasMove(*this) && !plain.empty()) {
-        told.push_back(
-            Turn(plain[static_cast<size_t>(dice(static_cast<int>(plain.size())))], Kind::RocketAcross));
+        told.push_back(Turn(dice.Any(plain), Kind::RocketAcross));
     }
     return told;
 }
@@ -302,11 +301,11 @@ std::vector<Happening> Board::LayRockets(Dice& dice) {
     std::vector<int> plain = PlainCells();
     const int count = std::min(goals.limit, static_cast<int>(plain.size()));
     for (int k = 0; k < count; k++) {
-        const size_t any = static_cast<size_t>(dice(static_cast<int>(plain.size())));
+        const int any = dice(plain.size());
         if (!goals.timed) goals.Spend();
         told.push_back(Turn(plain[any], dice(2) ? Kind::RocketAcross : Kind::RocketUpright));
         told.back().at = k * std::min(kNextRocket, kAllRockets / count);
-        plain.erase(plain.begin() + static_cast<long>(any));
+        plain.erase(plain.begin() + any);
     }
     return told;
 }

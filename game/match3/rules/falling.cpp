@@ -11,8 +11,7 @@ Falling::Falling(Grid& grid, Supply& supply, bool rolls)
     : grid_(grid), supply_(supply), rolls_(rolls), below_(grid.cells.size(), -1), ways_(grid.cells.size()) {
     for (int cell = grid.Size() - grid.cols; cell-- > 0;) {
         const int next = cell + grid.cols;
-        below_[static_cast<size_t>(cell)] =
-            grid[next].cover == Cover::Hole ? below_[static_cast<size_t>(next)] : next;
+        below_[cell] = grid[next].cover == Cover::Hole ? below_[next] : next;
     }
 }
 
@@ -25,16 +24,13 @@ int Falling::Run(Dice& dice, int at, std::vector<Happening>& told) {
         for (Way& way : ways_) way.lands = 0;
     } while (rolls_ && Roll() && !HasLine(grid_));
     for (int cell = 0; cell < grid_.Size(); cell++) {
-        for (int k = ways_[static_cast<size_t>(cell)].last; k >= 0; k = before_[static_cast<size_t>(k)])
-            falls_[static_cast<size_t>(k)].piece = grid_[cell].piece;
+        for (int k = ways_[cell].last; k >= 0; k = before_[k]) falls_[k].piece = grid_[cell].piece;
     }
     for (Happening& fall : falls_) fall.at = at, told.push_back(fall);
     return Lasts();
 }
 
-int Falling::Lasts() const {
-    return waits_ + static_cast<int>(1000 * SecondsToFall(static_cast<float>(ends_)));
-}
+int Falling::Lasts() const { return waits_ + static_cast<int>(1000 * SecondsToFall(ends_)); }
 
 void Falling::Welcome(Dice& dice) {
     for (int cell = grid_.Size(); cell-- > 0;) {
@@ -47,13 +43,12 @@ void Falling::Welcome(Dice& dice) {
 // A kettle stays where it has landed.
 bool Falling::CanFall(int cell) const {
     const Cell& c = grid_[cell];
-    return c.IsFree() && (c.piece.kind != Kind::Kettle || c.piece.fresh) &&
-           ways_[static_cast<size_t>(cell)].lands <= now_;
+    return c.IsFree() && (c.piece.kind != Kind::Kettle || c.piece.fresh) && ways_[cell].lands <= now_;
 }
 
 void Falling::Fall() {
     for (int cell = grid_.Size(); cell-- > 0;) {
-        const int below = below_[static_cast<size_t>(cell)];
+        const int below = below_[cell];
         if (below >= 0 && grid_[below].IsEmpty() && CanFall(cell))
             Move(cell, below, (below - cell) / grid_.cols);
     }
@@ -62,11 +57,11 @@ void Falling::Fall() {
 void Falling::Enter() {
     for (int col = 0; col < grid_.cols; col++) {
         int top = col;
-        if (grid_[top].cover == Cover::Hole) top = below_[static_cast<size_t>(top)];
+        if (grid_[top].cover == Cover::Hole) top = below_[top];
         if (top < 0 || !grid_[top].IsEmpty()) continue;
         grid_[top].piece = supply_.Next(col);
         grid_[top].piece.fresh = true;
-        ways_[static_cast<size_t>(top)] = {};
+        ways_[top] = {};
         Move(top, top, 1);
         falls_.back().what = What::Entered;
     }
@@ -93,21 +88,21 @@ bool Falling::Roll() {
 // A piece that falls on in the same column only has a longer way.
 void Falling::Move(int from, int to, int rows) {
     std::swap(grid_[from].piece, grid_[to].piece);
-    Way way = std::exchange(ways_[static_cast<size_t>(from)], {});
-    Happening* last = way.last < 0 ? nullptr : &falls_[static_cast<size_t>(way.last)];
+    Way way = std::exchange(ways_[from], {});
+    Happening* last = way.last < 0 ? nullptr : &falls_[way.last];
     const bool straight =
         last && grid_.Column(last->from) == grid_.Column(to) && grid_.Column(from) == grid_.Column(to);
     const bool goes_on = straight && way.lands == now_ && last->waits == waits_;
     if (!goes_on) {
         before_.push_back(way.last);
-        way.last = static_cast<int>(falls_.size());
+        way.last = falls_.size();
         last = &falls_.emplace_back();
         last->what = What::Fell, last->from = from, last->late = now_, last->waits = waits_;
     }
     last->cell = to, last->rows += rows;
     way.lands = now_ + rows;
     ends_ = std::max(ends_, way.lands);
-    ways_[static_cast<size_t>(to)] = way;
+    ways_[to] = way;
 }
 
 }  // namespace Match3

@@ -52,7 +52,7 @@ bool Goals::IsWon() const { return IsMet() && (blast || score >= stars_at[0]); }
 
 int Goals::Stars() const {
     int stars = 0;
-    while (stars < 3 && score >= stars_at[static_cast<size_t>(stars)]) stars++;
+    while (stars < 3 && score >= stars_at[stars]) stars++;
     return stars;
 }
 

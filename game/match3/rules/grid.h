@@ -63,8 +63,8 @@ struct Grid {
         return a >= 0 && b >= 0 && a < Size() && b < Size() && away == 1;
     }
 
-    Cell& operator[](int cell) { return cells[static_cast<size_t>(cell)]; }
-    const Cell& operator[](int cell) const { return cells[static_cast<size_t>(cell)]; }
+    Cell& operator[](int cell) { return cells[cell]; }
+    const Cell& operator[](int cell) const { return cells[cell]; }
 };
 
 // The four neighbours of a cell, in the order in which they are asked: below, above, left, right.

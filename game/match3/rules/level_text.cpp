@@ -104,7 +104,7 @@ public:
         Demand(rows_read_ > 0, "there are no cells");
         const int fields = std::max(1, rows_read_ / level.rows);
         if (rows_read_ % level.rows) Doubt("the last field has too few rows, or SIZE says too many");
-        level.cells.resize(static_cast<size_t>(fields * level.cols * level.rows), kUsual);
+        level.cells.resize(fields * level.cols * level.rows, kUsual);
 
         Demand(colour_limit_ > 0, "COLOR LIMIT is missing");
         if (level.colours.empty()) {
@@ -123,7 +123,7 @@ public:
             if (cell.cover == Cover::Kit) {
                 Demand(!level.kit.empty(), "a colour kit lies here, and COLORKIT is missing");
                 for (const int colour : level.kit) cell.wants = uint8_t(cell.wants | 1 << colour);
-                cell.hits = static_cast<uint8_t>(std::popcount(cell.wants));
+                cell.hits = std::popcount(cell.wants);
             }
         }
         return std::move(level);
@@ -169,7 +169,7 @@ private:
         level_.colours.clear();
         if (static_cast<int>(n.size()) < colour_limit_)
             return Doubt(At("COLORS has fewer values than COLOR LIMIT"));
-        for (int k = 0; k < colour_limit_; k++) level_.colours.push_back(Colour(n[static_cast<size_t>(k)]));
+        for (int k = 0; k < colour_limit_; k++) level_.colours.push_back(Colour(n[k]));
         std::vector<int> once = level_.colours;
         std::sort(once.begin(), once.end());
         Demand(std::unique(once.begin(), once.end()) == once.end(), "COLORS names a colour twice");
@@ -214,7 +214,7 @@ private:
         Demand(rows_read_ < kMostFields * level_.rows, "more rows than three fields have");
         if (static_cast<int>(words.size()) < cols) Doubt(At("fewer cells than SIZE has columns"));
         for (const std::string_view word : words) level_.cells.push_back(Start(word));
-        level_.cells.resize(static_cast<size_t>(++rows_read_ * cols), kUsual);
+        level_.cells.resize(++rows_read_ * cols, kUsual);
     }
 
     static Level::Start Start(std::string_view word) {

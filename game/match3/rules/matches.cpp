@@ -48,10 +48,10 @@ void AddLines(const Grid& grid, int right, int down, std::vector<Match>& lines) 
 
 // What is in chains stays, so it doesn't count for a firework.
 Kind Leaves(const Grid& grid, const Match& match, Swapped swapped, Dice& dice) {
-    const auto chained = std::count_if(match.cells.begin(), match.cells.end(),
-                                       [&](int cell) { return grid[cell].cover == Cover::Chain; });
-    const int across = match.across - (match.across > 2 ? static_cast<int>(chained) : 0);
-    const int down = match.down - (match.down > 2 ? static_cast<int>(chained) : 0);
+    const int chained = std::count_if(match.cells.begin(), match.cells.end(),
+                                      [&](int cell) { return grid[cell].cover == Cover::Chain; });
+    const int across = match.across - (match.across > 2 ? chained : 0);
+    const int down = match.down - (match.down > 2 ? chained : 0);
     if (across > 4 || down > 4) return Kind::Sceptre;
     if (across > 2 && down > 2) return Kind::Keg;
     if (across != 4 && down != 4) return Kind::Plain;
@@ -68,7 +68,7 @@ int Heir(const Grid& grid, const Match& match, Swapped swapped, Dice& dice) {
     for (const int moved : {swapped.to, swapped.from}) {
         if (std::count(leaving.begin(), leaving.end(), moved)) return moved;
     }
-    return leaving.empty() ? -1 : leaving[static_cast<size_t>(dice(static_cast<int>(leaving.size())))];
+    return leaving.empty() ? -1 : dice.Any(leaving);
 }
 
 }  // namespace
@@ -99,24 +99,24 @@ std::vector<Match> FindMatches(const Grid& grid, Swapped swapped, Dice& dice) {
 
     // Which upright line a piece belongs to, or the match that has taken this line in. A line that crosses
     // two others makes two matches, of which the second has all pieces: each leaves something.
-    std::vector<Match*> owner(static_cast<size_t>(grid.Size()), nullptr);
+    std::vector<Match*> owner(grid.cells.size(), nullptr);
     std::vector<const Match*> merged;
     const auto is_merged = [&](const Match* match) {
         return std::count(merged.begin(), merged.end(), match) > 0;
     };
     matches.reserve(2 * lines.size());
     for (size_t k = rows; k < lines.size(); k++) {
-        for (const int cell : lines[k].cells) owner[static_cast<size_t>(cell)] = &lines[k];
+        for (const int cell : lines[k].cells) owner[cell] = &lines[k];
     }
     for (Match& line : lines) {
         for (const int cell : line.cells) {
-            Match* other = owner[static_cast<size_t>(cell)];
+            Match* other = owner[cell];
             if (!other || other == &line || is_merged(other) || is_merged(&line)) continue;
             merged.insert(merged.end(), {other, &line});
             Match both{line.cells, line.colour, line.across + other->across - 1, line.down + other->down - 1};
             both.cells.insert(both.cells.end(), other->cells.begin(), other->cells.end());
             matches.push_back(std::move(both));
-            for (const int each : matches.back().cells) owner[static_cast<size_t>(each)] = &matches.back();
+            for (const int each : matches.back().cells) owner[each] = &matches.back();
             break;
         }
     }

@@ -26,10 +26,10 @@ std::vector<Move> Moves(const Board& board) {
     const Grid& grid = board.Cells();
     std::vector<bool> seen(grid.cells.size());  // a group is one move
     for (int cell = 0; cell < grid.Size(); cell++) {
-        if (seen[static_cast<size_t>(cell)] || !board.CanTap(cell)) continue;
+        if (seen[cell] || !board.CanTap(cell)) continue;
         moves.push_back({cell, cell});
         if (grid[cell].piece.IsSpecial()) continue;
-        for (const int member : Group(grid, cell)) seen[static_cast<size_t>(member)] = true;
+        for (const int member : Group(grid, cell)) seen[member] = true;
     }
     EachSwap(board, [&](Move move) { return moves.push_back(move), false; });
     return moves;

@@ -50,7 +50,7 @@ double Work(const Board& board, Player player) {
 std::optional<Move> Choose(const Board& board, Player player, Dice& dice) {
     const std::vector<Move> moves = Moves(board);
     if (moves.empty()) return {};
-    Move best = moves[static_cast<size_t>(dice(static_cast<int>(moves.size())))];
+    Move best = dice.Any(moves);
     double least = 1e9;
     const Board imagined = board.Imagined();
     for (const Move move : moves) {

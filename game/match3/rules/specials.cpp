@@ -33,7 +33,7 @@ Pair PairOf(Kind a, Kind b) {
                                           {None, Alone, Alone, Alone, Alone, None, None, None},
                                           {None, Alone, Alone, Alone, Alone, None, None, None},
                                           {None, Alone, Alone, Alone, Alone, None, None, None}};
-    return kPairs[static_cast<size_t>(a)][static_cast<size_t>(b)];
+    return kPairs[static_cast<int>(a)][static_cast<int>(b)];
 }
 
 void Blows::Add(Blow blow) {
@@ -80,7 +80,7 @@ void Blows::Act(const Blow& blow) {
 void Blows::Strike(const Blow& blow) {
     Cell& cell = grid_[blow.cell];
     if (blow.cause == Cause::Storm && cell.cover == Cover::Kit) {  // takes all at once
-        cell.wants = static_cast<uint8_t>(cell.wants & -cell.wants), cell.hits = 1;
+        cell.wants = cell.wants & -cell.wants, cell.hits = 1;
     }
     if (!cell.IsFree() || cell.piece.IsGuest()) return Chip(blow.cell);
     if (cell.piece.IsSpecial()) return Fire(blow);
@@ -108,7 +108,7 @@ void Blows::StartLine(int cell, bool across) {
 }
 
 void Blows::Burst(int cell, int reach, Cause cause) {
-    Tell(What::Blast, cell).reach = static_cast<int8_t>(reach);
+    Tell(What::Blast, cell).reach = reach;
     for (int down = -reach; down <= reach; down++) {
         for (int right = -reach; right <= reach; right++) {
             const int reached = grid_.Next(cell, right, down);
@@ -127,16 +127,16 @@ int Blows::FireSceptre(int cell, Kind leaves) {
         const bool wants = c.cover == Cover::Kit && (c.wants >> colour & 1);
         if ((c.Joins() && c.piece.colour == colour) || holds || wants) targets.push_back(k);
     }
-    const int count = static_cast<int>(targets.size());
+    const int count = targets.size();
     if (!count) return Take(cell, Cause::Firework), now_;
     grid_[cell].piece.fired = true;
     const int burst = now_ + kSparksFly + kNextSpark * count;
     Add({Blow::Spent, cell, burst});
     for (int k = 0; k < count; k++) {
         const int leaving = now_ + kNextSpark * (k + 1);
-        Happening& spark = Tell(What::Spark, targets[static_cast<size_t>(k)]);
+        Happening& spark = Tell(What::Spark, targets[k]);
         spark.from = cell, spark.at = leaving, spark.lasts = burst - leaving;
-        Add({Blow::Spark, targets[static_cast<size_t>(k)], burst, Cause::Sceptre, leaves, colour});
+        Add({Blow::Spark, targets[k], burst, Cause::Sceptre, leaves, colour});
     }
     return burst;
 }
@@ -209,8 +209,7 @@ void Blows::Swapped(int cell, int other) {
 }
 
 void Blows::Collapse(int cell, std::vector<int> others) {
-    for (size_t k = others.size(); k > 1; k--)
-        std::swap(others[k - 1], others[static_cast<size_t>(dice_(static_cast<int>(k)))]);
+    for (size_t k = others.size(); k > 1; k--) std::swap(others[k - 1], others[dice_(k)]);
     Piece& tapped = grid_[cell].piece;
     std::vector<Kind> kinds{tapped.kind};
     Kind rocket = tapped.kind;
@@ -226,7 +225,7 @@ void Blows::Collapse(int cell, std::vector<int> others) {
     now_ += kGather;
     const Pair pair = PairOf(kinds[0], kinds[1]);
     if (pair != Pair::Rockets && pair != Pair::Kegs) return Perform(pair, cell, rocket);
-    tapped.kind = Kind::Sceptre, tapped.colour = static_cast<int8_t>(colour);
+    tapped.kind = Kind::Sceptre, tapped.colour = colour;
     FireSceptre(cell, pair == Pair::Kegs ? Kind::Keg : Kind::RocketAcross);
 }
 
@@ -282,7 +281,7 @@ void Blows::Chip(int at) {
             return Count(Thing::Copper, at);
         }
         case Cover::Kit: {
-            int missing = dice_(std::max(1, static_cast<int>(cell.hits)));
+            int missing = dice_(cell.hits);
             for (int colour = 0; colour < kColours; colour++) {
                 if ((cell.wants >> colour & 1) && missing-- == 0) return Feed(at, colour);
             }
@@ -326,10 +325,10 @@ void Blows::Open(int at) {
 void Blows::Feed(int at, int colour) {
     Cell& cell = grid_[at];
     if (!(cell.wants >> colour & 1)) return;
-    cell.wants = static_cast<uint8_t>(cell.wants & ~(1 << colour));
+    cell.wants = cell.wants & ~(1 << colour);
     cell.hits--;
     Happening& hit = Tell(What::Hit, at);
-    hit.cover = Cover::Kit, hit.left = cell.hits, hit.piece.colour = static_cast<int8_t>(colour);
+    hit.cover = Cover::Kit, hit.left = cell.hits, hit.piece.colour = colour;
     if (!cell.wants) Open(at);
 }
 
@@ -338,13 +337,13 @@ void Blows::Count(int thing, int cell, const Piece& piece) {
     for (size_t slot = 0; slot < goals_.left.size(); slot++) {
         if (goals_.things[slot] != thing || goals_.left[slot] <= 0) continue;
         Happening& counted = Tell(What::Counted, cell);
-        counted.slot = static_cast<int8_t>(slot), counted.left = --goals_.left[slot], counted.piece = piece;
+        counted.slot = slot, counted.left = --goals_.left[slot], counted.piece = piece;
     }
 }
 
 Happening& Blows::Tell(What what, int cell) {
     Happening& one = told_.emplace_back();
-    one.what = what, one.at = now_, one.cell = cell, one.step = static_cast<int8_t>(std::min(step, 100));
+    one.what = what, one.at = now_, one.cell = cell, one.step = std::min(step, 100);
     one.piece = grid_[cell].piece;
     return one;
 }

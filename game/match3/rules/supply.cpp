@@ -12,7 +12,7 @@ Piece Supply::Special(Kind kind, int colour) {
     Piece piece;
     piece.id = ++last_id_;
     piece.kind = kind;
-    piece.colour = static_cast<int8_t>(colour);
+    piece.colour = colour;
     return piece;
 }
 
@@ -32,9 +32,9 @@ Piece Supply::Named(char letter) {
 }
 
 Piece Supply::Next(int col) {
-    uint16_t& row = fallen_[static_cast<size_t>(col)];
+    uint16_t& row = fallen_[col];
     if (!drops_ || row >= drops_->size() || blind) return Named('*');
-    const char letter = std::max('A', (*drops_)[row++][static_cast<size_t>(col)]);
+    const char letter = std::max('A', (*drops_)[row++][col]);
     const std::vector<int>& colours = level_->colours;
     if (letter == 'K' || letter == 'L' || std::count(colours.begin(), colours.end(), letter - 'A'))
         return Named(letter);
@@ -45,7 +45,7 @@ void Supply::Colour(Grid& grid, int cell, Dice& dice) {
     Piece& piece = grid[cell].piece;
     if (!piece.IsPlain() || piece.colour != kOpen) return;
     if (blind) {
-        piece.colour = static_cast<int8_t>(kColours + dice(100));
+        piece.colour = kColours + dice(100);
         return;
     }
     unsigned near = 0;  // colours of the neighbours, a bit each
@@ -58,11 +58,10 @@ void Supply::Colour(Grid& grid, int cell, Dice& dice) {
     std::array<int8_t, kColours> fitting;
     int count = 0;
     for (const int colour : level_->colours) {
-        if (!(near >> colour & 1)) fitting[static_cast<size_t>(count++)] = static_cast<int8_t>(colour);
+        if (!(near >> colour & 1)) fitting[count++] = colour;
     }
-    const int any = dice(static_cast<int>(count ? count : level_->colours.size()));
-    piece.colour = count ? fitting[static_cast<size_t>(any)]
-                         : static_cast<int8_t>(level_->colours[static_cast<size_t>(any)]);
+    const int any = dice(count ? count : level_->colours.size());
+    piece.colour = count ? fitting[any] : level_->colours[any];
 }
 
 void Supply::Welcome(Grid& grid, int cell, Dice& dice) {
@@ -74,8 +73,7 @@ void Supply::Mix(Grid& grid, Dice& dice) {
     const std::vector<int>& colours = level_->colours;
     for (Cell& cell : grid.cells) {
         if (!cell.IsFree() || !cell.piece.IsPlain()) continue;
-        cell.piece.colour =
-            static_cast<int8_t>(colours[static_cast<size_t>(dice(static_cast<int>(colours.size())))]);
+        cell.piece.colour = dice.Any(colours);
     }
     BreakLines(grid, dice, true);
 }
@@ -87,7 +85,7 @@ void Supply::BreakLines(Grid& grid, Dice& dice, bool all) {
             if (InLine(grid, cell, !all) && (!all || grid[cell].IsOpen())) lined.push_back(cell);
         }
         if (lined.empty()) return;
-        renewed += static_cast<int>(lined.size());
+        renewed += lined.size();
         for (const int cell : lined) {
             Piece& piece = grid[cell].piece;
             const Piece next = piece.fresh ? Next(grid.Column(cell)) : Named('*');
