@@ -10,6 +10,7 @@
 #include "game/data/levels.h"
 #include "game/data/locations.h"
 #include "game/data/map_progress.h"
+#include "game/data/milestones.h"
 #include "game/data/passes.h"
 #include "game/data/services.h"
 #include "game/data/tasks.h"
@@ -119,6 +120,14 @@ TEST_F(Hud, TheJournalStirsWhileAPageIsUnread) {
     EXPECT_FALSE(game.WaitUntil(stirs, 5));
     lstTaskAccomplished.insert(JournalDataFetch().front().task_id);
     EXPECT_TRUE(game.WaitUntil(stirs, 5));
+}
+
+TEST_F(Hud, TheEnvelopeTellsOfUnreadLetters) {
+    const Object badge = map->hud.Widget(0, "HUD_TOP/button_mail/unread");
+    EXPECT_TRUE(badge.IsActiveSelf());
+    for (int id = 1; id <= 20; id++) lstNewsRead.push_back(id);
+    map->hud.UpdateHUD();
+    EXPECT_FALSE(badge.IsActiveSelf());
 }
 
 TEST_F(Hud, SparksShowWhereTheStoryGoesOn) {

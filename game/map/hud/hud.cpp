@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/assets/terms.h"
+#include "engine/base/lookup.h"
 #include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "game/data/collections.h"
@@ -13,6 +15,7 @@
 #include "game/data/journal.h"
 #include "game/data/levels.h"
 #include "game/data/map_progress.h"
+#include "game/data/milestones.h"
 #include "game/data/services.h"
 #include "game/flow/start/game_data.h"
 #include "game/map/hud/map_and_hud.h"
@@ -114,6 +117,14 @@ void MapHud::HUDBtnUpdateCounters() {
     badge("FRIENDS").SetActive(dravomsg_count > 0);
     badge("INVENTORY").Set(SetBadge, gains > 0);
     badge("COLLECTION").Set(SetBadge, !map_progress.CollectionAlmostReadyList.empty());
+    Widget("HUD_TOP/button_mail/unread").SetActive(IsLetterUnread());
+}
+
+bool MapHud::IsLetterUnread() {
+    for (int id = 1; Terms::Has(Text::Cat("NEWS_", id, "_TITLE")); id++) {
+        if (!Contains(lstNewsRead, id)) return true;
+    }
+    return false;
 }
 
 // East Asian characters count twice in landscape, where the avatar leaves less room.

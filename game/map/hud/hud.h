@@ -39,6 +39,8 @@ public:
     int dravomsg_count = 0;           // unread messages of the social hub
     int TouchTrailerSkipCounter = 0;  // taps on the lower band of a film
 
+    static bool IsLetterUnread();
+
     void StepCounters();
     void StepJournalBadge();
 

@@ -77,9 +77,10 @@ public:
     void BtnRecords() {
         if (Accepts(CNWBO_SUBWNDISPAUSED)) Launcher::PrefabWndServerRating();
     }
-    // Shows the news when the device can't send messages.
+    // First the letters that wait, as the badge says; then a message to a friend, if the device can send one.
     void BtnMail() {
-        if (Accepts(CNWBO_SUBWNDISPAUSED) && !Glue::TellAFriend()) Launcher::PrefabWndNews();
+        if (!Accepts(CNWBO_SUBWNDISPAUSED)) return;
+        if (MapHud::IsLetterUnread() || !Glue::TellAFriend()) Launcher::PrefabWndNews();
     }
     void BtnDravo() {
         if (Accepts(CNWBO_SUBWNDISPAUSED)) Glue::OpenMoreGames();
