@@ -25,6 +25,7 @@
 #include "game/map/registry.h"
 #include "game/match3/play/m3_manager.h"
 #include "tests/driver/board_player.h"
+#include "tests/driver/puzzle_player.h"
 
 using namespace GameCoreData;
 
@@ -120,6 +121,7 @@ std::string Newcomer::Act() {
     const Ref<MapZoom> map = GetMapZoom();
     if (!map) return "waits for the map";
     if (GetM3Manager() && GetM3Manager()->HOIsStarted()) return PlayBoard(game_);
+    if (const std::string move = PlayPuzzle(game_); !move.empty()) return move;
     if (GetWndTutorial() && GetWndTutorial()->IsOpen()) return FollowPointer();
     if (map->trailers.TrailerIsPlaying(true)) {
         game_.Play(1);

@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-#include "game/puzzles/rules/lines.h"
+#include "tools/puzzles/finger.h"
 
 using Faults = std::vector<std::string>;
 
@@ -22,9 +22,7 @@ std::vector<Level> PlayBeans(const std::filesystem::path& content, int only, Fau
 std::vector<Level> PlayShadows(const std::filesystem::path& content, int only, Faults& faults);
 std::vector<Level> PlayCards(const std::filesystem::path& content, int only, Faults& faults);
 
-struct Point {
-    double x = 0, y = 0;
-};
+using Point = FingerPlace;
 inline double Distance(Point a, Point b) { return std::hypot(a.x - b.x, a.y - b.y); }
 inline double Distance(Point p, Point a, Point b) {  // from a point to the line ab
     const double dx = b.x - a.x, dy = b.y - a.y;

@@ -53,34 +53,24 @@ std::vector<Way> SolutionOf(const std::string& text) {
     return solution;
 }
 
-// What a thread bends around when a finger leads it past its pegs. `step`: how far the finger gets in a frame;
-// `reach`: how far from the pegs it stays.
+// What a thread bends around when a finger lays it. `step`: how far the finger gets in a frame.
 Way Draw(const LooseShadow& shadow, const Way& way, double step, double reach) {
-    std::vector<Point> path;
-    const auto at = [&](size_t i) { return PointOf(shadow.Find(way[i])->at); };
-    for (size_t i = 1; i + 1 < way.size(); i++) {
-        const Point p = at(i - 1), peg = at(i), next = at(i + 1);
-        const double far = Distance(p, peg), ux = (peg.x - p.x) / far * reach,
-                     uy = (peg.y - p.y) / far * reach;
-        const double side = ux * (next.y - peg.y) - uy * (next.x - peg.x) > 0 ? 1 : -1;
-        path.push_back({peg.x + ux + side * uy, peg.y + uy - side * ux});
-        path.push_back({peg.x + ux - side * uy, peg.y + uy + side * ux});
-    }
-    path.push_back(at(way.size() - 1));
-    Puzzles::DrawnThread thread(shadow, way.front());
-    Point finger = at(0);
-    for (const Point goal : path) {
+    std::vector<Point> thread;
+    for (const int id : way) thread.push_back(PointOf(shadow.Find(id)->at));
+    Puzzles::DrawnThread drawn(shadow, way.front());
+    Point finger = thread.front();
+    for (const Point goal : FingerPath(thread, reach)) {
         while (Distance(finger, goal) > 0) {
             const double share = std::min(step / Distance(finger, goal), 1.0);
             finger = share == 1 ? goal
                                 : Point{finger.x + (goal.x - finger.x) * share,
                                         finger.y + (goal.y - finger.y) * share};
-            thread.Lead({static_cast<int>(std::lround(finger.x)), static_cast<int>(std::lround(finger.y))});
+            drawn.Lead({static_cast<int>(std::lround(finger.x)), static_cast<int>(std::lround(finger.y))});
         }
     }
-    Way drawn = thread.Way();
-    drawn.push_back(way.back());
-    return drawn;
+    Way bent = drawn.Way();
+    bent.push_back(way.back());
+    return bent;
 }
 
 // How many games somebody needs who lays any possible thread until none is left.
