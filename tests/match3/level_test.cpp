@@ -1,9 +1,13 @@
 // A level with a board, from its launch to the map: it pays once, and always ends.
 #include <unistd.h>
 
+#include "game/data/encounters.h"
 #include "game/data/general.h"
 #include "game/data/item_ids.h"
 #include "game/data/map_progress.h"
+#include "game/data/services.h"
+#include "game/map/encounters/encounters.h"
+#include "game/map/launcher.h"
 #include "game/match3/play/level_choice.h"
 #include "tests/driver/session.h"
 #include "tests/match3/playing.h"
@@ -108,6 +112,39 @@ TEST_F(BoardLevel, ThatCannotBeLoadedGivesEverythingBack) {
     EXPECT_EQ(InvGetCount(BriefBoosterBombID), 3);
     EXPECT_EQ(Energy, 50);
     EXPECT_TRUE(game.WaitFor("WndYesNo", 5) || game.WaitFor("WndWarning", 5));
+}
+
+// A creature of the night asks for its price, fights, pays what it promised, and sleeps for a while.
+TEST_F(BoardLevel, InALairIsAFight) {
+    const int creature = map_progress.NightMonster2TrailerID[1];
+    ASSERT_FALSE(MapHunts::IsShadowLoose(creature)) << "tonight it would be tied instead";
+    const t_reshuntitem& hunt = *HuntGet(MapHunts::KindOfCreature(creature));
+    NightMode = true;
+    for (const bool wins : {false, true}) {
+        InvSet(hunt.ItemReq.front().id, 1);
+        game.Play(1);
+        Launcher::PrefabWndHuntPlace(hunt.kind, creature);
+        game.Play(1);
+        for (int press = 0; press < 3; press++) CallOperation("WndHuntPlace.BtnUse", {});
+        EXPECT_EQ(InvGetCount(hunt.ItemReq.front().id), 0);
+        m3 = GetM3Manager();
+        ASSERT_TRUE(m3 && game.WaitUntil([&] { return m3->IsPlaying(); }, 40));
+        EXPECT_EQ(m3->ID(), 250);
+        const double slept = map_progress.NightMonster2LastSuccessTieTime[1];
+        if (wins) m3->Solve();
+        else m3->BtnPause();
+        game.Play(3);
+        EXPECT_EQ(map_progress.NightMonster2LastSuccessTieTime[1] > slept, wins);
+        EXPECT_EQ(DueOf(kGold) > 0, wins);
+        for (const char* button :
+             {"WndHOPause.BtnHOExit", "WndHOExit.BtnExit", "WndHOLoss.BtnRetry", "WndHOSuccess.BtnClose"}) {
+            CallOperation(button, {});
+            game.Play(1);
+        }
+        ASSERT_TRUE(IsBackOnMap());
+        EXPECT_EQ(IfOpenAndTopWindow("WndHuntPlace"), !wins) << "after a loss one may try again";
+        CallOperation("WndHuntPlace.Close", {});
+    }
 }
 
 TEST(BoardLevels, AfterTheLastOneComeOthersAtRandom) {

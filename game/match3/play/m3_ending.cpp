@@ -8,6 +8,7 @@
 #include "game/data/versions.h"
 #include "game/map/encounters/encounters.h"
 #include "game/map/films/trailers.h"
+#include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/quests/tasks.h"
 #include "game/match3/play/level_choice.h"
@@ -61,6 +62,12 @@ bool M3Manager::WinLair() {
     return false;
 }
 
+// A lair has no ranks to tell of.
+void M3Manager::BtnLevelUpOK() {
+    if (!IsBlast()) return Level::BtnLevelUpOK();
+    if (state == FSMState::Win) Launcher::PrefabWndHOSuccess(rewards_, 0, "UI_SUCCESS_BLAST");
+}
+
 // ---- Leaving
 
 void M3Manager::Clear() {
@@ -100,7 +107,7 @@ Level::Played M3Manager::GetPlayed() const {
 void M3Manager::ReportDetails(bool success, std::string_view /*outcome*/) {
     ZevroReportEvent("ce_mthree_result")
         .AddStr(Text::Cat(level_id_))
-        .AddInt(HOPassGet(PlaceID::kMatch3))
+        .AddInt(pass_)
         .AddInt(BalanceVersionGet())
         .AddBool(success)
         .AddInt(GetPlayed().done)
@@ -112,7 +119,7 @@ void M3Manager::ReportDetails(bool success, std::string_view /*outcome*/) {
 }
 
 void M3Manager::PrepareDetails() {
-    QUANTUM_END_M3_PASS = HOPassGet(PlaceID::kMatch3);
+    QUANTUM_END_M3_PASS = pass_;
     QUANTUM_END_M3_PROGRESS = GetPlayed().done;
     QUANTUM_END_M3_STEPSMADE = moves_;
     QUANTUM_END_M3_GAMEPLAY_TIME = static_cast<int>(played_);

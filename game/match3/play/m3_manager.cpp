@@ -12,6 +12,8 @@
 #include "game/data/locations.h"
 #include "game/data/log_names.h"
 #include "game/data/milestones.h"
+#include "game/data/passes.h"
+#include "game/data/place_ids.h"
 #include "game/data/services.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
@@ -32,7 +34,14 @@ namespace {
 
 constexpr float kPanel = 2.5f, kFirstBooster = 0.7f, kNextBooster = 1.5f;  // seconds
 constexpr float kLastField = 0.75f, kScrolls = 1.25f, kFirstField = 0.5f;
-constexpr int kFieldsLesson = 66;  // the first level with several fields
+constexpr float kMayBeSkipped = 1;  // fireworks: a finger may still be busy with the last move
+constexpr int kFieldsLesson = 66;   // the first level with several fields
+
+bool IsBoardTapped(const M3LevelManager& board) {
+    return std::ranges::any_of(Input::Fingers(), [&](const Finger& finger) {
+        return finger.phase == Phase::Ended && board.field.IsUnder(finger.place);
+    });
+}
 
 const auto described = Describe<M3Manager>("M3Manager")
                            .Operation("BtnPause", &M3Manager::BtnPause)
@@ -101,6 +110,7 @@ bool M3Manager::SetUp() {
 }
 
 void M3Manager::BeginBoard() {
+    pass_ = HOPassGet(PlaceID::kMatch3);
     goal_units_ = Board().Rules()->goals.Open();
     moves_ = 0;
     finds.Start(goal_units_);
@@ -172,6 +182,8 @@ Routine M3Manager::ShowPanel(std::string element) {
 void M3Manager::Play() {
     hud.Step();
     boosters.Step();
+    if (fireworks_ > 0 && (fireworks_ += Time::Frame()) > kMayBeSkipped && IsBoardTapped(Board()))
+        BtnSkipPreWin();
     if (state != FSMState::HO) return;
     if (GetTopWindow().empty() && Input::TakeBackKey()) BtnPause();
     finds.UpdateFlight();
@@ -214,6 +226,7 @@ void M3Manager::OnDestroyed(int /*cell*/) { lessons.Acted(); }
 void M3Manager::OnGoalUnit(int still_open) { finds.Drop(still_open - 1); }
 void M3Manager::OnResource() { finds.DropResource(); }
 void M3Manager::OnFireworks(bool begin) {
+    fireworks_ = begin ? Time::Frame() : 0;
     FormObject(*this, "BOTTOM_PANEL/BOTTOM/MIDDLE/text_skip").SetActive(begin);
 }
 void M3Manager::BtnSkipPreWin() { Board().BtnSkipPreWin(); }

@@ -45,6 +45,7 @@ public:
 
     // ---- Buttons
     void BtnPause() override;  // also in the middle of a lesson
+    void BtnLevelUpOK() override;
     void BtnStartTaskSkip() { skips_ = true; }
     void BtnSkipPreWin();
     void BtnFoundIcon(int slot) { finds.Open(slot); }
@@ -117,8 +118,10 @@ private:
     int place_ = 0, level_id_ = 0;
     int hunt_kind_ = -1, trailer_id_ = 0;
     bool opening_ = false, skips_ = false, won_ = false;
-    int goal_units_ = 0;  // at the start
+    int pass_ = 1;  // of the place, at the start; like the next one
+    int goal_units_ = 0;
     int moves_ = 0;
-    float played_ = 0;  // seconds
+    float played_ = 0;     // seconds
+    float fireworks_ = 0;  // seconds since they began; 0: there are none
     AudioListSource audio_panel_in_, audio_panel_out_, audio_out_of_moves_;
 };
