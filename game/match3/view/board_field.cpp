@@ -22,6 +22,7 @@ using Match3::Cover;
 namespace {
 
 constexpr float kScrolls = 1.5f;                   // seconds, to the next field
+constexpr float kBetweenColumns = 1210;            // of the HUD, on a wide screen
 constexpr float kFieldSize = 900;                  // units, for nine cells
 constexpr float kKicks = 40, kKickFades = 9;       // radians a second; per second
 constexpr float kTouching = 80, kPassedOn = 0.8f;  // pieces that push each other
@@ -41,7 +42,7 @@ BoardField::Layout BoardField::Measure() const {
     const float scale = std::min(high, Screen::kWidth * 0.95f) * share / kFieldSize;
     const float apart = ScreenLayout::GetWOD(upright).HudY * 2;
     if (upright) return {scale * Screen::kWidth / 2 / wide.HudY, 0, apart};
-    return {scale, shifts / 2, apart};
+    return {std::min(scale, kBetweenColumns / kFieldSize), shifts / 2, apart};
 }
 
 void BoardField::Lay() {

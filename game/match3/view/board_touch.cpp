@@ -17,6 +17,7 @@ namespace {
 
 constexpr float kSwipe = 0.28f;                  // of a cell: then a press becomes a swipe
 constexpr double kWaits = 0.7, kTwice = 0.3;     // seconds: a wish; between two taps
+constexpr Vec2 kTouched{0, -70};                 // it gives way a little
 constexpr float kLeg = 1 / 6.0f, kLifts = 0.2f;  // of a swap: seconds, and how much larger the upper piece is
 
 }  // namespace
@@ -49,7 +50,9 @@ void BoardTouch::Press(int finger, Vec2 place) {
     is_swiped_ = false;
     const Ref<M3Item> item = board.field.PieceAt(place);
     pressed_ = {item ? item->Shown().id : 0, cell};
-    if (item && !board.DragBlocked() && FireAtSecondTap(cell)) finger_ = -1;
+    if (!item || board.DragBlocked()) return;
+    item->Shake(M3Item::Spring::Stiff, kTouched);
+    if (FireAtSecondTap(cell)) finger_ = -1;
 }
 
 void BoardTouch::Follow(Vec2 place, bool ended) {
