@@ -1,0 +1,24 @@
+// Whatever interrupts a level, the player can go on or go home: turned, asleep, in another language, back keys
+// and taps in the middle of a cascade.
+#include "tests/driver/restless.h"
+#include "tests/match3/playing.h"
+
+namespace {
+
+struct Interrupted : Playing, testing::WithParamInterface<std::pair<int, int>> {};  // a place, and wins there
+
+TEST_P(Interrupted, NobodyIsLockedIn) {
+    const auto [place, wins] = GetParam();
+    Begin(place, wins);
+    for (const int item : {3211, 3212, 3213, 3214, 3215, 3218, 3219, 3220, 3221})
+        GameCoreData::InvSet(item, 5);
+    Restless player(game, static_cast<uint64_t>(place + wins));
+    std::string last;
+    for (int act = 0; act < 80 && game.Running(); act++) last = player.Act();
+    EXPECT_EQ(player.WhyLockedOut(), "") << "after: " << last;
+}
+INSTANTIATE_TEST_SUITE_P(All, Interrupted,
+                         testing::Values(std::pair(4, 1), std::pair(4, 32), std::pair(4, 65),
+                                         std::pair(250, 1), std::pair(252, 2)));
+
+}  // namespace
