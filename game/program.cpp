@@ -10,10 +10,12 @@
 #include "engine/base/log.h"
 #include "engine/base/screen.h"
 #include "engine/device/device.h"
+#include "engine/scene/locked_operations.h"
 #include "engine/template/scenes.h"
 #include "game/data/device.h"
 #include "game/data/localisation.h"
 #include "game/data/scene_report.h"
+#include "game/data/settings.h"
 #include "game/flow/media/bundles.h"
 #include "game/save/progress.h"
 #include "game/ui/screen_layout.h"
@@ -68,6 +70,14 @@ bool ReadValue(std::string_view option, std::string_view value, Program::Options
     else if (option == "--saves") options.save_folder = value;
     else return false;
     return true;
+}
+
+// The makers' buttons and windows work for testers alone, however somebody gets at them.
+bool IsForTesters(std::string_view component, std::string_view operation) {
+    constexpr std::string_view kButtons[] = {"BtnCheat", "BtnDebug", "BtnDbg"};
+    const bool leads_out = operation == "Close" || operation.ends_with("CheckBoxChanged");
+    return ((component.starts_with("WndCheat") || component == "WndLevelEstimate") && !leads_out) ||
+           std::ranges::any_of(kButtons, [&](auto button) { return operation.starts_with(button); });
 }
 
 // Opens all bundles. Only the scene "Start" opens them itself, one by one.
@@ -128,6 +138,10 @@ bool Open(const Options& options) {
     GameCoreData::StreamingAssets() = bundles;
     GameCoreData::SetSystemLanguageID(options.language);  // empty: taken from the platform or the device
     Terms::SetLanguage(options.language.empty() ? device.language : options.language);
+
+    is_operation_locked = [](std::string_view component, std::string_view operation) {
+        return !GameCoreData::bCheatBtnEnabled && IsForTesters(component, operation);
+    };
 
     if (!App::Open(options.app)) return false;
     const bool waits = options.scene == kFirstScene && !Files::Claim(device.save_folder);

@@ -17,8 +17,5 @@ void PrefabWndBattlePass(int) {}
 void PrefabWndLoginReward() {}
 void PrefabWndTreasury() {}
 void PrefabWndMMG() {}
-void PrefabWndCheat() {}
-void PrefabWndCheatTask() {}
-void PrefabWndCheatHO(int) {}
 
 }  // namespace Launcher

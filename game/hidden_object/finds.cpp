@@ -62,6 +62,11 @@ void HOFinds::SpawnRandomStaff(int find, Object go) {
     if (find >= 0 && static_cast<size_t>(find) < drops_.size()) Throw(drops_[static_cast<size_t>(find)], go);
 }
 
+void HOFinds::TakeRest(int find) {
+    for (auto i = static_cast<size_t>(std::max(find, 0)); i < drops_.size(); i++) Take(drops_[i]);
+    UpdateInventory();
+}
+
 // ---- The strip: the newest item is next to the clock, and the others alternate between its two sides
 
 Object HOFinds::SlotAt(int slot) const {

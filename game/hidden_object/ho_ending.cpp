@@ -114,6 +114,7 @@ void HOManager::BtnWinOK() {
 }
 
 void HOManager::Clear() {
+    if (const Ref<HODevTools> tools = Tools()) tools->EndInspection();
     thermometer.Hide();
     const Object zone = Object::Find("HO_attach_zone");
     for (const char* mask : {"night_mask", "mask1", "mask2"}) zone.Child(mask).SetActive(false);

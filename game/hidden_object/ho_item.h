@@ -35,6 +35,10 @@ public:
     bool IsFound() const { return found_; }
     void ClickOn();  // same as a tap by the player
 
+    // For testers: a frame around what can be tapped, coloured by difficulty, with the thing's name.
+    void DebugInvSelect(bool is_z_item) { DebugFrame(!object.Child("debug"), is_z_item); }
+    void DebugFrame(bool shown, bool is_z_item = false);
+
     void Update() override;
 
 private:

@@ -47,7 +47,6 @@ const auto described = Describe<HOManager>("HOManager")
                            .Operation("BtnHOFoundItem", &HOManager::BtnHOFoundItem)
                            .Operation("BtnFoundListL", &HOManager::BtnFoundListL)
                            .Operation("BtnFoundListR", &HOManager::BtnFoundListR)
-                           .Operation("BtnDebugHighlightAll", &HOManager::BtnDebugHighlightAll)
                            .Operation("BtnDebugSolve", &HOManager::BtnDebugSolve)
                            .Operation("BtnCloseHO", &HOManager::BtnCloseHO)
                            .Operation("HOIsStarted", &HOManager::HOIsStarted)
@@ -91,13 +90,11 @@ HOManager::HOManager()
     audio_out_of_time_.SetVolume(0.1f);
 }
 
-// ---- Developer tools
-
-void HOManager::BtnDebugHighlightAll() {
-    for (const Search::Target& target : search.targets) search.First(target).ho_item->SetHighlight(true);
-}
 void HOManager::BtnDebugSolve() {
-    if (state != FSMState::HO) return;
+    const bool inspects = Tools() && Tools()->IsInspecting();
+    if (state != FSMState::HO || inspects || HOIsAllFound()) return;
+    finds.TakeRest(search.found);
+    for (Search::Target& target : search.targets) target.found = true;
     search.found = search.count;
     won_ = kAfterFind;
 }
@@ -287,6 +284,7 @@ Object HOManager::ThingAt(Vec2 pixels) const {
 void HOManager::HOItemClick(Object item, bool hint_used) {
     boosters.ResetNoActionTime();
     if (!HOIsStarted() || (search.IsTimed() && clock.Left() <= 0)) return;
+    if (Tools() && Tools()->IsInspecting()) return;
     for (int slot = 0; slot < search.Accessible(); slot++) {
         const Search::Target& target = search.targets[static_cast<size_t>(slot)];
         for (const int id : {target.item_id1, target.item_id2}) {

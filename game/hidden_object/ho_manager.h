@@ -12,6 +12,7 @@
 #include "game/hidden_object/arrows.h"
 #include "game/hidden_object/boosters.h"
 #include "game/hidden_object/clock.h"
+#include "game/hidden_object/dev_tools.h"
 #include "game/hidden_object/finds.h"
 #include "game/hidden_object/search.h"
 #include "game/hidden_object/search_list.h"
@@ -58,8 +59,7 @@ public:
     void BtnHOFoundItem(int slot) { finds.Open(slot); }
     void BtnFoundListL() { finds.Scroll(1); }
     void BtnFoundListR() { finds.Scroll(-1); }
-    void BtnDebugHighlightAll();
-    void BtnDebugSolve();
+    void BtnDebugSolve();  // for testers: with all that the search drops
     void BtnWinOK() override;
     bool BtnTimeOverBuy();  // true if it was paid; then the search continues
     bool BtnTimeOverUse(bool in_tutorial);
@@ -105,6 +105,7 @@ private:
     void HOProgressBarUpdate();
     void ShowPlayHud();
     void LogShownItem(const Search::Target& target);
+    Ref<HODevTools> Tools() const { return object.Get<HODevTools>(); }
     static void LogOnce(std::vector<std::string>& log, const Search::Thing& thing);
 
     // ---- ho_ending.cpp

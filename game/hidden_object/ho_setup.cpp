@@ -141,7 +141,9 @@ bool HOManager::SetUp() {
     search.boosters = boosters_;
     ReadMode(wanted);
     if (!view) return false;
-    Selection::Choose(search, view->object, wanted);
+    const Ref<HODevTools> tools = Tools();
+    const bool inspects = tools && tools->IsInspecting();
+    inspects ? tools->BeginInspection(view->object) : Selection::Choose(search, view->object, wanted);
     if (search.targets.empty()) return false;
     Pointer::Listen(view->object, PointerEvent::Click,
                     [this](const PointerInfo& press) { OnClickField(press.place); });
@@ -169,7 +171,8 @@ bool HOManager::SetUp() {
     list.Start();
     finds.UpdateInventory();
     HOProgressBarUpdate();
-    search.IsFirst(0) || search.IsSplit() ? ShowPlayHud() : TellTask();
+    if (tools) tools->Start();
+    search.IsFirst(0) || search.IsSplit() || inspects ? ShowPlayHud() : TellTask();
     LogModeStats(NightMode ? "HOG_grind_underworld" : "HOG_grind");
     return true;
 }

@@ -19,11 +19,9 @@ using namespace GameCoreData;
 namespace {
 
 constexpr float kHalf = Screen::kWidth / 2;
-constexpr float kTap = 20;                // pixels; a longer way is a drag
-constexpr float kPinch = 0.005f * 0.15f;  // change of scale per pixel
-constexpr float kStiffness = 100, kMinSpeed = 3000, kMaxSpeed = 5000;
-// Units per second. Above this speed the room moves further than the finger.
-constexpr float kFingerSpeed = 7500;
+constexpr float kTap = 20;        // pixels; a longer way is a drag
+constexpr float kPinch = 0.005f;  // change of scale per pixel, times scale_speed
+constexpr float kMinSpeed = 3000, kMaxSpeed = 5000;
 constexpr float kLightSpeed = 1200, kLightSpeedWithGauge = 1800, kEdgeScroll = 3000, kKeys = 200;
 constexpr Vec2 kPenalty{200, 100};                       // half the size of the words about lost time
 constexpr double kGuesses = 1, kBetweenPenalties = 0.4;  // seconds
@@ -64,7 +62,7 @@ void HOZoom::Awake() {
     least_scale_ = Screen::kWidth / ho_full_w;
     largest_scale_ = least_scale_ / 0.6f;
     scale_ = least_scale_;
-    center_.SetParams(kStiffness, 0);
+    center_.SetParams(stiffness, damping);
     center_.SetMinV(kMinSpeed);
     center_.SetMaxV(kMaxSpeed);
     center_.SetInitValue(init_pos);
@@ -290,14 +288,16 @@ void HOZoom::StepFingers(bool in_lesson) {
         const float before = ((first.place - first.moved) - (second.place - second.moved)).Length();
         touch_ = Touch::Moving;
         if (now != before)
-            SetScale(scale_ + (now - before) * kPinch, InRoom((first.place + second.place) * 0.5f));
+            SetScale(scale_ + (now - before) * kPinch * scale_speed,
+                     InRoom((first.place + second.place) * 0.5f));
     } else if (in_lesson) {
         return;
     } else if (IsNight()) {
         StepLight(Screen::ToCanvas(first.place));
     } else if (first.moved.x != 0 || first.moved.y != 0) {
         const Vec2 move = InRoom(first.place) - InRoom(first.place - first.moved);
-        const float faster = std::max(move.Length() / Time::Frame() / kFingerSpeed, 1.0f);
+        // A quick finger moves the room further than itself.
+        const float faster = std::max(move.Length() / Time::Frame() / std::max(finger_speed, 1.0f), 1.0f);
         center_.SetInitValue(center_.GetGoal() + move * (faster / GetHOScale()));
         ClampPosition();
     }

@@ -12,6 +12,9 @@ class HOZoom : public Component {
 public:
     static constexpr int kFrameOrder = 60;  // updated after HOManager
 
+    // How it answers fingers; testers can try other values.
+    static inline float scale_speed = 0.15f, finger_speed = 7500, stiffness = 100, damping = 0;
+
     Vec2 init_pos;
     float ho_full_w = 2746, ho_full_h = 2746;  // size of the room's picture
     float NightMaskR = 400;                    // radius of the light

@@ -49,6 +49,7 @@ public:
     void Run(Object room) {
         search_.things.clear();
         search_.targets.clear();
+        search_.decor.clear();
         search_.selected = -1;
         search_.found = 0;
         Scan(room);
@@ -65,31 +66,17 @@ public:
 private:
     void Scan(Object room) {
         for (const Object& go : room.Children()) {
-            const Ref<HOItem> item = go.Get<HOItem>();
-            const std::string& wname = go.Name();
-            if (!item || wname.size() <= kWordAt) continue;
-            const size_t name_end = wname.find('_', kWordAt), variant_end = wname.find('_', name_end + 1);
-            const std::string name = wname.substr(kWordAt, name_end - kWordAt);
-            if (Previous().contains(item->UniqueID)) asked_last_.insert(name);
-            if (item->IsInvisible(search_.pass)) {
+            std::optional<Thing> read = Selection::Read(go);
+            if (!read) continue;
+            Thing& thing = *read;
+            const HOItem& item = *thing.ho_item;
+            if (Previous().contains(item.UniqueID)) asked_last_.insert(thing.name);
+            if (item.IsInvisible(search_.pass)) {
                 go.SetActive(false);
                 continue;
             }
-            if (item->ModeIn(search_.pass) == HOItem::Mode::VisibleAsDecor) continue;
-            const std::string flags = variant_end < wname.size() ? wname.substr(variant_end) : "";
-            const auto has = [&](char letter) { return flags.find(letter) != flags.npos; };
-            Thing thing;
-            thing.wname = wname;
-            thing.spot = Text::Int(wname.substr(0, 4)).value_or(0);
-            thing.name = name;
-            thing.full_name = wname.substr(kWordAt, variant_end - kWordAt);
-            thing.text_name = item->GetText();
-            thing.go = go;
-            thing.ho_item = item;
-            thing.in_words = has('a');
-            thing.in_outlines = has('b');
-            thing.in_pairs = has('c');
-            thing.only_decor = has('z') || item->ModeIn(search_.pass) == HOItem::Mode::VisibleZItem;
+            if (item.ModeIn(search_.pass) == HOItem::Mode::VisibleAsDecor) continue;
+            thing.only_decor |= item.ModeIn(search_.pass) == HOItem::Mode::VisibleZItem;
             const bool disorder = search_.kind == HOKindCode::TEXT_ABRACADABRA ||
                                   search_.anomaly == HOAnomalyType::Hallucinations;
             if (disorder) thing.swap_text_name = InDisorder(thing.text_name);
@@ -267,7 +254,7 @@ private:
     }
 
     // ---- Other things in the room
-    void ClearSpots() const {
+    void ClearSpots() {
         std::set<int> spots, asked;
         std::set<std::string> names;
         for (const Search::Target& target : search_.targets) {
@@ -282,7 +269,7 @@ private:
         for (int i = 0; i < static_cast<int>(search_.things.size()); i++) {
             at_spot[Get(i).spot].push_back(i);
         }
-        std::vector<Object> decor;
+        std::vector<Object>& decor = search_.decor;
         for (const auto& [spot, members] : at_spot) {
             const int kept = spots.contains(spot) ? -1 : Random::Any(members);
             for (const int id : members) {
@@ -292,11 +279,8 @@ private:
                 else if (!asked.contains(id)) decor.push_back(thing.go);
             }
         }
-        const t_reshoitem* place = HOItemFetch(search_.place);
-        if (!place || search_.pass < 1 || search_.pass > t_reshoitem::MAX_HO_PASS) return;
-        const auto& pass = (NightMode ? place->night_pass : place->pass)[search_.pass - 1];
-        const size_t most = pass ? static_cast<size_t>(std::max(pass->zitem_cnt, 0)) : 0;
-        while (decor.size() > most) {
+        const int most = Selection::GetZItemCnt(search_.place, search_.pass);
+        while (most >= 0 && std::ssize(decor) > most) {
             const auto one = decor.begin() + Random::IndexIn(decor);
             one->SetActive(false);
             decor.erase(one);
@@ -309,6 +293,35 @@ private:
 };
 
 }  // namespace
+
+std::optional<Thing> Selection::Read(const Object& go) {
+    const Ref<HOItem> item = go.Get<HOItem>();
+    const std::string& wname = go.Name();
+    if (!item || wname.size() <= kWordAt) return {};
+    const size_t name_end = wname.find('_', kWordAt), variant_end = wname.find('_', name_end + 1);
+    const std::string flags = variant_end < wname.size() ? wname.substr(variant_end) : "";
+    const auto has = [&](char letter) { return flags.find(letter) != flags.npos; };
+    Thing thing;
+    thing.wname = wname;
+    thing.spot = Text::Int(wname.substr(0, 4)).value_or(0);
+    thing.name = wname.substr(kWordAt, name_end - kWordAt);
+    thing.full_name = wname.substr(kWordAt, variant_end - kWordAt);
+    thing.text_name = item->GetText();
+    thing.go = go;
+    thing.ho_item = item;
+    thing.in_words = has('a');
+    thing.in_outlines = has('b');
+    thing.in_pairs = has('c');
+    thing.only_decor = has('z');
+    return thing;
+}
+
+int Selection::GetZItemCnt(int place_id, int pass_id) {
+    const t_reshoitem* place = HOItemFetch(place_id);
+    if (!place || pass_id < 1 || pass_id > t_reshoitem::MAX_HO_PASS) return -1;
+    const auto& pass = (NightMode ? place->night_pass : place->pass)[static_cast<size_t>(pass_id - 1)];
+    return pass ? std::max(pass->zitem_cnt, 0) : 0;
+}
 
 void Selection::Choose(Search& search, Object room, const std::vector<std::string>& wanted) {
     Chooser(search, wanted).Run(room);

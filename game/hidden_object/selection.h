@@ -1,9 +1,15 @@
 // Chooses the things to find in a search, and hides all but one of the things that share a place.
 #pragma once
 
+#include <optional>
+
 #include "game/hidden_object/search.h"
 
 namespace Selection {
+
+// Reads what the name of a room's object says; none if it is no thing of a search.
+std::optional<Search::Thing> Read(const Object& go);
+int GetZItemCnt(int place, int pass);  // how many things may lie about that nobody asks for; -1: any number
 
 // Fills in the things, targets and count of `search`, which already has the mode, count and difficulty.
 // Things named in `wanted` are chosen first, in this order; in pairs mode, two names make a pair.

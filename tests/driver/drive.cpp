@@ -22,6 +22,7 @@
 //     level HO4 20                 starts the level of a place after 20 wins there
 //     board 30                     30 moves on the running board, or answers to its lesson
 //     call MapHUD.BtnOptions       an operation, as templates write it; `check --list` has them all
+//     tester                       from now on the makers' buttons and windows work
 //     kill                         the game ends in the middle of a frame
 //     missing                      prints the widgets that code has looked for in vain
 //     picture bank.png
@@ -38,6 +39,7 @@
 #include "game/data/levels.h"
 #include "game/data/locations.h"
 #include "game/data/passes.h"
+#include "game/data/settings.h"
 #include "game/data/tasks.h"
 #include "game/map/levels/level.h"
 #include "tests/driver/board_player.h"
@@ -151,6 +153,7 @@ bool Do(Driver& game, const std::vector<std::string_view>& words) {
     else if (what == "board") PlayBoardOn(game, static_cast<int>(number(1)));
     else if (what == "level") return StartLevel(first, static_cast<int>(number(2)));
     else if (what == "call") return CallOperation(first, {});
+    else if (what == "tester") GameCoreData::bCheatBtnEnabled = true;
     else if (what == "kill") std::_Exit(0);
     else if (what == "missing")
         for (const std::string& path : Forms::Missing()) std::cout << path << "\n";

@@ -130,6 +130,11 @@ void LevelDrops::Throw(const std::vector<t_invitem>& drops, Object from) {
     audio_fall_.Play();
 }
 
+void LevelDrops::Take(const std::vector<t_invitem>& drops) {
+    for (const t_invitem& drop : drops)
+        found_[static_cast<size_t>(SlotFor(drop.id, drop.count))].item_sub += drop.count;
+}
+
 void LevelDrops::UpdateFlight() {
     for (Flight& flight : flights_) Advance(flight);
     if (std::erase_if(flights_, [](const Flight& flight) { return flight.landed; }) > 0) UpdateInventory();

@@ -35,7 +35,8 @@ public:
     virtual ~LevelDrops() = default;
 
     void Throw(const std::vector<GameCoreData::t_invitem>& drops, Object from);
-    void UpdateFlight();  // every frame
+    void Take(const std::vector<GameCoreData::t_invitem>& drops);  // without a flight
+    void UpdateFlight();                                           // every frame
     bool IsAnythingInTheAir() const { return !flights_.empty(); }
     const std::vector<GameCoreData::t_ho_inv_item>& Found() const { return found_; }  // including flying ones
     void Clear();

@@ -65,5 +65,6 @@ const auto described = DescribeWindow<WndLevelEstimate>("WndLevelEstimate")
 }  // namespace
 
 void Launcher::PrefabWndLevelEstimate() {
+    if (!bCheatBtnEnabled) return;
     if (const auto window = PrefabWindow<WndLevelEstimate>("WndLevelEstimate")) window->WndOpen();
 }

@@ -94,6 +94,9 @@ public:
         if (const t_restaskitem* task = TaskGetByID(std::exchange(task_id_, 0))) EndTask(*task);
     }
     bool WasButtonPressed() const { return button_pressed_; }
+    void CheatCyclePhrase() {  // for testers: after the last comes the first
+        if (fade_out_ <= 0) fade_out_ = kFade;
+    }
 
 private:
     static MapZoom& Map() { return *GetMapZoom(); }
@@ -131,7 +134,7 @@ private:
             fade_out_ = std::max(fade_out_ - Time::Frame(), 0.0f);
             ShowWords(1, fade_out_ / kFade);
             if (fade_out_ > 0) return;
-            phrase_++;
+            phrase_ = (phrase_ + 1) % phrases_.size();
             fade_in_ = kFade;
             Begin(0);
         }
@@ -201,6 +204,7 @@ private:
 
 const auto described = DescribeWindow<WndDialog>("WndDialog")
                            .Operation("BtnBack", &WndDialog::BtnBack)
+                           .Operation("CheatCyclePhrase", &WndDialog::CheatCyclePhrase)
                            .Operation("ButtonPressed", &WndDialog::ButtonPressed);
 
 }  // namespace

@@ -226,7 +226,12 @@ void WndTask::Explain(int index, std::string_view term) {
 void WndTask::OnShown() {
     reading_.Begin();
     lesson_.Stop();
-    if (!accomplished_) lesson_ = Run(Teach());
+    if (!accomplished_ && !debug_mode_) lesson_ = Run(Teach());
+}
+
+void WndTask::CheatClose() {
+    debug_mode_ = false;
+    Close();
 }
 
 void WndTask::OnClosed() {

@@ -32,6 +32,7 @@ public:
     void BtnIconGameMode(int index);
     void BtnExpandCompress() {}  // does nothing: the frame always shows the whole text
     void BtnCheatComplete();
+    void CheatClose();  // doesn't show the end of the quest next
 
 private:
     // Ids of the quests about friends.

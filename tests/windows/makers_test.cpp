@@ -1,0 +1,70 @@
+// The makers' buttons and windows work for testers alone, and take nothing that was paid for.
+#include "engine/base/lookup.h"
+#include "engine/ui/elements.h"
+#include "game/data/levels.h"
+#include "game/data/settings.h"
+#include "game/map/launcher.h"
+#include "game/save/progress.h"
+#include "tests/hidden_object/searching.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+constexpr int kBought = 3000;
+
+struct Makers : Searching {
+    static bool IsOpen(std::string_view window) { return Elements::IsShown("Windows", window); }
+};
+
+TEST_F(Makers, ToolsAreDeadForEverybodyElse) {
+    for (const bool tester : {false, true}) {
+        Begin(1, HOGameMode::TEXT);
+        bCheatBtnEnabled = tester;
+        CallOperation("HOManager.BtnDebugSolve", {});
+        EXPECT_EQ(ho->HOIsAllFound(), tester);
+        if (!tester) Leave();
+    }
+    game.Play(10);
+    CallOperation("WndHOSuccess.BtnClose", {});
+    ASSERT_TRUE(game.WaitUntil([&] { return !ho->IsInLevel(); }));
+    game.Play(5);
+    Launcher::PrefabWndInventory(0, 0);
+    game.Play(1);
+    for (const bool tester : {false, true}) {
+        bCheatBtnEnabled = tester;
+        InvSet(kBought, 5);
+        CallOperation("WndInventory.BtnCheatRemoveAll", {});
+        EXPECT_EQ(InvGetCount(kBought), tester ? 0 : 5);
+        for (const auto open : {Launcher::PrefabWndCheat, Launcher::PrefabWndCheatTask}) open();
+        Launcher::PrefabWndCheatHO(1);
+        game.Play(0.5);
+        for (const char* window : {"WndCheat", "WndCheatTask", "WndCheatHO"})
+            EXPECT_EQ(IsOpen(window), tester) << window;
+    }
+}
+
+TEST_F(Makers, ForgettingEverythingKeepsWhatWasPaidFor) {
+    game.Play(3);
+    bCheatBtnEnabled = true;
+    InvSet(kBought, 0);
+    AddValuableItem(kBought, 4);
+    Exp = 5000;
+    Launcher::PrefabWndCheat();
+    game.Play(0.5);
+    CallOperation("WndCheat.BtnResetProgress", {});
+    ASSERT_TRUE(Progress::LoadAwake());  // as the map does that comes next
+    EXPECT_EQ(Exp, 0);
+    const t_ho_inv_item* due = Lookup(map_progress.MapFlyingItem, &t_ho_inv_item::item_id, kBought);
+    EXPECT_TRUE(due && due->item_cnt == 4);
+}
+
+TEST_F(Makers, AWinWithMoreKindsOfDropsThanTheStripHolds) {
+    Begin(1, HOGameMode::TEXT);
+    for (int i = 0; i < 25; i++) ho->finds.Prescribe(1 + i % ho->search.count, 2000 + i, 2);
+    ho->BtnDebugSolve();
+    EXPECT_GE(ho->finds.Found().size(), 25u);
+    EXPECT_TRUE(game.WaitUntil([&] { return Elements::IsShown("HO", "HO_SUCCESS"); }));
+}
+
+}  // namespace
