@@ -3,11 +3,13 @@
 #include <gtest/gtest.h>
 
 #include "engine/device/device.h"
+#include "engine/draw/display.h"
 #include "engine/draw/image.h"
 #include "engine/draw/picture_file.h"
 #include "engine/sound/sound.h"
 #include "engine/template/templates.h"
 #include "game/data/asks.h"
+#include "game/data/device.h"
 #include "game/data/settings.h"
 #include "game/flow/media/assets.h"
 #include "game/flow/media/bundles.h"
@@ -202,6 +204,32 @@ TEST_F(Media, ATeaserLeadsBackToTheTheme) {
     music->MusicSwitchTo(MusicID::H7);
     for (int i = 0; i < 80; i++) Tick(0.1);
     EXPECT_TRUE(Tracks::Snapshot() == "Grind" && Tracks::Playing("Grind"));
+}
+
+// A moving figure that two images show stays as long as one of its cameras.
+TEST(RenderTextures, GoWithTheirLastUser) {
+    ASSERT_TRUE(Display::Open("", 100, 100, true));
+    const auto add = [](std::string_view name, std::string_view component) {
+        const Object object = Object::Create(name);
+        ComponentType::Named(component)->AddTo(object);
+        return object;
+    };
+    const Object first = add("crows", "RenderTextureCamera"),
+                 second = add("more crows", "RenderTextureCamera");
+    const Ref<Image> shown = add("shown", "RenderTextureRawImage").Get<Image>();
+    Tick();
+    EXPECT_EQ(shown->picture.Size(), Vec2(1024, 1024));
+    first.DestroyNow();
+    Tick();
+    EXPECT_TRUE(shown->picture);
+    second.DestroyNow();
+    Tick();
+    EXPECT_FALSE(shown->picture);
+    GameCoreData::PerformanceTypeSet(GameCoreData::PerformanceType::LOW);
+    add("new crows", "RenderTextureCamera");
+    Tick();
+    Tick();
+    EXPECT_EQ(shown->picture.Size(), Vec2(384, 384));
 }
 
 }  // namespace
