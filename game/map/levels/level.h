@@ -42,6 +42,7 @@ public:
     virtual int ID() const = 0;  // its location, or a puzzle's number; 0 while none runs
     // The level hides the whole map for at least another second: the map's pictures may be unloaded.
     bool CoversMap() const { return HOIsStarted() || state == FSMState::Pause; }
+    virtual std::string_view CostOfLeaving() const { return "UI_EXIT_TEXT"; }  // term
     virtual bool IsBtnClosePresent() const { return true; }   // false: a lesson that can't be left
     virtual std::string ReportedMode() const { return "0"; }  // in reports of lessons
     virtual int ReportedNumber() const { return 0; }          // the same: of the board

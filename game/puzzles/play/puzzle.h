@@ -14,6 +14,7 @@ public:
 
     void Open() { Launch(about_.field); }
     int ID() const override { return IsInLevel() ? about_.id : 0; }
+    std::string_view CostOfLeaving() const override { return "UI_EXIT_PUZZLE"; }
     void BtnLevelUpOK() override;
     void OrientationChanged() override;
 

@@ -77,12 +77,13 @@ private:
         int number;
         std::vector<int> way;
         Thread thread;
+        std::optional<Place> loose_end = {};
     };
     struct Held {
         int finger;
         DrawnThread drawn;
         Rope rope;
-        Vec2 end;  // follows the finger: a thread has weight
+        Vec2 end;  // as it is seen: it follows the finger
     };
 
     void Prepare(std::string_view level_name) override;
@@ -236,6 +237,8 @@ void MGTieManager::LetGo(Place finger) {
         way.push_back(to);
         return Tie(std::move(way));
     }
+    held_->rope.way = held_->drawn.Way();
+    held_->rope.loose_end = finger;
     held_->rope.thread.Slip();
     slipping_.push_back(std::move(held_->rope));
     if (to != 0 && to != from) Trigger(board_.Child("shadow"), "SLIPPED");
@@ -300,14 +303,18 @@ void MGTieManager::Draw() {
         return places;
     };
     for (Rope& rope : ropes_) rope.thread.Draw(places(rope.way));
-    for (Rope& rope : slipping_) rope.thread.Draw(places(rope.way));
+    for (Rope& rope : slipping_) {
+        std::vector<Vec2> way = places(rope.way);
+        if (rope.loose_end) way.push_back(OnBoard(*rope.loose_end));
+        rope.thread.Draw(way);
+    }
     std::erase_if(slipping_, [](const Rope& rope) { return rope.thread.IsGone(); });
     if (!held_) return;
     const int from = held_->drawn.Way().front(), near = SpotAt(held_->drawn.End());
     const Vec2 goal = shadow_.CanJoin(from, near) ? OnBoard(near) : OnBoard(held_->drawn.End());
-    held_->end += (goal - held_->end) * std::min(Time::Frame() * 30, 1.0f);
-    held_->rope.way = held_->drawn.Way();
-    std::vector<Vec2> way = places(held_->rope.way);
+    std::vector<Vec2> way = places(held_->drawn.Way());
+    const float length = (held_->end - way.back()).Length();  // the shadow pulls, the more the longer it is
+    held_->end += (goal - held_->end) * std::min(Time::Frame() * 40 / (1 + length / 500), 1.0f);
     way.push_back(held_->end);
     held_->rope.thread.Draw(way);
 }
