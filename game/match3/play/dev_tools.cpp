@@ -145,7 +145,7 @@ bool M3DevTools::TakesTap(int cell) {
         changed.hits = static_cast<uint8_t>((chains + 1) % 3);
         changed.cover = changed.hits ? Cover::Chain : Cover::None;
     }
-    board.Edit(cell, changed);
+    board.Edit({{cell, changed}});
     return true;
 }
 

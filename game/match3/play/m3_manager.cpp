@@ -21,6 +21,7 @@
 #include "game/map/quests/tutorial.h"
 #include "game/map/sounds.h"
 #include "game/match3/play/dev_tools.h"
+#include "game/match3/play/kit/boosts.h"
 #include "game/match3/play/level_choice.h"
 #include "game/match3/rules/board.h"
 #include "game/match3/view/m3_level_manager.h"
@@ -217,12 +218,16 @@ bool M3Manager::MayFire(int cell) const {
 
 bool M3Manager::TakesTap(int cell) {
     const Ref<M3DevTools> tools = object.Get<M3DevTools>();
-    return (tools && tools->TakesTap(cell)) || boosters.Use(cell);
+    return (tools && tools->TakesTap(cell)) || boosters.Use(cell) || M3BoostIcon::TakesTap(cell);
 }
 
 // ---- The board tells
 
 void M3Manager::OnDestroyed(int /*cell*/) { lessons.Acted(); }
+void M3Manager::OnMove() {
+    moves_++;
+    if (M3BoostIcon::TakesSwap()) Board().AddLimit(1);
+}
 void M3Manager::OnGoalUnit(int still_open) { finds.Drop(still_open - 1); }
 void M3Manager::OnResource() { finds.DropResource(); }
 void M3Manager::OnFireworks(bool begin) {

@@ -81,7 +81,7 @@ public:
 
     // ---- The board tells
     void OnDestroyed(int cell) override;
-    void OnMove() override { moves_++; }
+    void OnMove() override;
     void OnGoalUnit(int still_open) override;
     void OnResource() override;
     void OnOutOfMoves() override;

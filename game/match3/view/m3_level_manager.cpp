@@ -72,8 +72,8 @@ void M3LevelManager::MakeMove(int from, int to) {
     if (from == to) Tap(from);
     else if (!DragBlocked()) touch.Swap(from, to);
 }
-void M3LevelManager::Edit(int cell, const Match3::Cell& content) {
-    rules_->Put(cell, content);
+void M3LevelManager::Edit(const std::map<int, Match3::Cell>& cells) {
+    for (const auto& [cell, content] : cells) rules_->Put(cell, content);
     field.Build();
     if (!rules_->Rests()) show.Begin(show.Act());
 }

@@ -8,6 +8,7 @@
 // A move: BoardTouch -> the rules -> BoardShow plays what they tell -> BoardEnding looks whether that was all.
 #pragma once
 
+#include <map>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -69,7 +70,7 @@ public:
 
     // ---- For developers
     void MakeMove(int from, int to);  // as fingers do; the same cell twice: a tap
-    void Edit(int cell, const Match3::Cell& content);
+    void Edit(const std::map<int, Match3::Cell>& cells);
 
     // ---- Cells, for lessons and boosters
     int CellAt(int column, int row) const { return rules_ ? rules_->Cells().At(column, row) : -1; }

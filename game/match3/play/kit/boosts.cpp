@@ -1,0 +1,149 @@
+#include "game/match3/play/kit/boosts.h"
+
+#include <map>
+
+#include "engine/base/random.h"
+#include "engine/base/text.h"
+#include "engine/device/preferences.h"
+#include "game/flow/media/assets.h"
+#include "game/match3/play/m3_manager.h"
+#include "game/match3/rules/board.h"
+#include "game/match3/view/m3_level_manager.h"
+#include "game/ui/rect_content.h"
+
+using enum BoostType;
+
+namespace {
+
+constexpr int kMoreMoves = 5, kMoreSeconds = 30;
+constexpr int kLaid = 5;            // rockets or kegs
+constexpr float kEffectLasts = 10;  // at most: it ends itself
+
+const auto icon = Describe<M3BoostIcon>("M3BoostIcon")
+                      .Field("boostCount", &M3BoostIcon::boostCount)
+                      .Operation("ActivateBoost", &M3BoostIcon::ActivateBoost);
+const auto animation = Describe<M3BoostAnimation>("M3BoostAnimation")
+                           .Operation("ShowEffect", &M3BoostAnimation::ShowEffect)
+                           .Operation("OnFinished", &M3BoostAnimation::OnFinished);
+
+Ref<M3BoostIcon> armed;
+
+// Null when there is no level.
+M3LevelManager* GetBoard() {
+    const Ref<M3Manager> m3 = GameCoreData::GetM3Manager();
+    return m3 && m3->Board().Rules() ? &m3->Board() : nullptr;
+}
+
+}  // namespace
+
+// ---- Buttons
+
+void M3BoostIcon::ActivateBoost() {
+    if (armed.Get() == this) {
+        armed = nullptr;
+        return;
+    }
+    if (check) {
+        check = false;
+        return;
+    }
+    M3LevelManager* board = GetBoard();
+    if (armed || Preferences::GetInt(NameOf(type)) < 1) return;
+    if (type == Packages || type == Stripes || type == Colorful_bomb) {
+        check = true;
+        return;
+    }
+    if (!board || board->DragBlocked()) return;
+    armed = this;
+    if (type != ExtraMoves && type != ExtraTime) return;
+    board->AddLimit(board->Rules()->goals.timed ? kMoreSeconds : kMoreMoves);
+    SpendArmed();
+}
+
+void M3BoostIcon::SpendArmed() {
+    InitScript::SpendBoost(armed->type);
+    armed = nullptr;
+}
+
+bool M3BoostIcon::TakesTap(int cell) {
+    if (!armed || (armed->type != Bomb && armed->type != Random_color)) return false;
+    M3LevelManager& board = *GetBoard();
+    const Match3::Piece& piece = board.Rules()->Cells()[cell].piece;
+    const bool bursts = armed->type == Bomb;
+    if (!piece || piece.kind == Match3::Kind::Sceptre || (bursts && piece.kind > Match3::Kind::Sceptre))
+        return true;
+    if (bursts && !board.Use(Match3::Tool::Pistol, cell)) return true;
+    board.sounds.Play(bursts ? "m3_burning_wick" : "m3_lollipop");
+    const char* path = bursts ? "Match3/Prefabs/Effects/bomb" : "Match3/Prefabs/Effects/random_color_item";
+    const Object effect = board.effects.Put(path, cell, kEffectLasts);
+    if (const Ref<M3BoostAnimation> boost = effect.Get<M3BoostAnimation>()) boost->square = cell;
+    SpendArmed();
+    return true;
+}
+
+bool M3BoostIcon::TakesSwap() {
+    if (!armed || armed->type != Hand) return false;
+    SpendArmed();
+    return true;
+}
+
+// Lays the chosen ones on the board. One of the stock pays for all of them.
+void M3BoostIcon::Lay() {
+    M3LevelManager& board = *GetBoard();
+    check = false;
+    InitScript::SpendBoost(type);
+    for (int i = 0; i < (type == Colorful_bomb ? 1 : kLaid); i++) {
+        const std::vector<int> plain = board.PlainCells();
+        if (plain.empty()) return;
+        const Match3::Kind rocket =
+            Random::Whole(0, 2) ? Match3::Kind::RocketUpright : Match3::Kind::RocketAcross;
+        board.TurnInto(Random::Any(plain), type == Colorful_bomb ? Match3::Kind::Sceptre
+                                           : type == Packages    ? Match3::Kind::Keg
+                                                                 : rocket);
+    }
+}
+
+void M3BoostIcon::Update() {
+    const M3LevelManager* board = GetBoard();
+    if (check && board && !board->DragBlocked()) Lay();
+    const bool locked = armed && armed.Get() != this;
+    const int stock = Preferences::GetInt(NameOf(type));
+    RectLib::SetText(boostCount, Text::Cat(stock));
+    object.Child("Lock").SetActive(locked);
+    object.Child("Indicator").SetActive(!locked);
+    object.Child("Indicator/Image/Check").SetActive(check);
+    object.Child("Indicator/Image/Count").SetActive(!check);
+    object.Child("Indicator/Plus").SetActive(!check && stock < 1);
+}
+
+// ---- Effects
+
+void M3BoostAnimation::ShowEffect() {
+    M3LevelManager* board = GetBoard();
+    if (!board) return;
+    board->effects.Put("Prefabs/Effects/Firework", square, 1);
+    if (object.Name() == "random_color_item") board->effects.Put("Prefabs/Effects/CircleExpl", square, 0.4f);
+}
+
+Routine M3BoostAnimation::Finish(BoostType type) {
+    if (type == Random_color) {
+        co_await until([] { return !GetBoard() || !GetBoard()->DragBlocked(); });
+        if (GetBoard()) Paint(*GetBoard());
+    }
+    object.Destroy();
+}
+
+// Nine pieces get other colours.
+void M3BoostAnimation::Paint(M3LevelManager& board) const {
+    const Match3::Grid& cells = board.Rules()->Cells();
+    std::map<int, Match3::Cell> painted;
+    for (int dy = -1; dy <= 1; dy++) {
+        for (int dx = -1; dx <= 1; dx++) {
+            const int cell = cells.Next(square, dx, dy);
+            if (cell < 0 || !cells[cell].piece.IsPlain()) continue;
+            painted[cell] = cells[cell];
+            painted[cell].piece.colour = static_cast<int8_t>(Random::Any(board.Rules()->GetLevel().colours));
+        }
+    }
+    board.Edit(painted);
+}

@@ -1,0 +1,53 @@
+#include "game/match3/play/kit/counters.h"
+
+#include <array>
+
+#include "engine/device/preferences.h"
+
+namespace {
+
+constexpr std::array<std::string_view, 9> kBoosts = {"ExtraMoves", "Packages",     "Stripes",
+                                                     "ExtraTime",  "Bomb",         "Colorful_bomb",
+                                                     "Hand",       "Random_color", "None"};
+
+const auto described = Describe<InitScript>("InitScript")
+                           .Field("CapOfLife", &InitScript::CapOfLife)
+                           .Field("FirstGems", &InitScript::FirstGems)
+                           .Field("RateURL", &InitScript::RateURL);
+
+void Store(std::string_view key, int value) {
+    Preferences::SetInt(key, value);
+    Preferences::Save();
+}
+
+Ref<InitScript> instance;
+
+}  // namespace
+
+std::string_view NameOf(BoostType type) { return kBoosts[static_cast<size_t>(type)]; }
+
+Ref<InitScript> InitScript::Instance() { return instance; }
+
+void InitScript::Awake() {
+    instance = this;
+    if (Preferences::GetInt("Lauched") != 0) return;
+    for (const char* on : {"Lauched", "Sound", "Music"}) Preferences::SetInt(on, 1);
+    Preferences::SetInt("Gems", FirstGems);
+    RestoreLifes();
+}
+
+int InitScript::GetLife() {
+    if (Preferences::GetInt("Lifes") > CapOfLife) RestoreLifes();
+    return Preferences::GetInt("Lifes");
+}
+void InitScript::SpendLife(int count) {
+    const int lives = Preferences::GetInt("Lifes");
+    if (lives >= 1) Store("Lifes", lives - count);
+}
+void InitScript::RestoreLifes() { Store("Lifes", CapOfLife); }
+
+int InitScript::Gems() const { return Preferences::GetInt("Gems"); }
+void InitScript::SpendGems(int count) { Store("Gems", Gems() - count); }
+
+void InitScript::BuyBoost(BoostType type, int count) { Store(NameOf(type), count); }
+void InitScript::SpendBoost(BoostType type) { Store(NameOf(type), Preferences::GetInt(NameOf(type)) - 1); }

@@ -1,0 +1,57 @@
+// The kit's menus. One component is on each panel; what it does depends on the panel's name: "MenuPlay",
+// "PrePlay", "PreFailed", "MenuPause", "MenuFailed", "MenuPreGameOver", "MenuComplete", "Settings", "GemsShop",
+// "LiveShop", "BoostShop", "BoostInfo", "Reward". The panels lie in "CanvasGlobal".
+#pragma once
+
+#include <string_view>
+
+#include "engine/scene/component.h"
+#include "game/match3/play/kit/counters.h"
+
+class M3AnimationManager : public Component {
+public:
+    bool PlayOnEnable = true;  // the sound of a banner
+
+    void OnEnable() override;
+    void Update() override;
+
+    // ---- Buttons. A word names a child of the panel.
+    void Play();
+    void Next() { CloseMenu(); }
+    void CloseMenu();
+    void PlayTutorial();
+    void Again();      // the level from its beginning
+    void BackToMap();  // gives up
+    void Info();
+    void ShowInfo() { Open("BoostInfo"); }
+    void ShowGameOver();
+    void BuyGems() { Click(); }  // there is nothing to buy them with
+    void BuyLifeShop();
+    void BuyLife(std::string_view button);
+    void BuyBoost(int type, int price, int count);
+    void BuyFailed(std::string_view button);
+    void GoRate();
+    void SoundOff(std::string_view marker) { Switch("Sound", marker); }
+    void MusicOff(std::string_view marker);
+
+    // ---- Clips
+    void OnFinished();
+    void WaitForGiveUp();  // until the player has decided
+    void GiveUp();
+    void GoOnFailed();
+
+private:
+    static constexpr int kStars = 3;
+
+    bool Is(std::string_view panel) const { return object.Name() == panel; }
+    static void Open(std::string_view panel);
+    static void Click();
+    static void Swish();
+    bool Pay(int price);  // false, and the shop opens, if gems are missing
+    int PriceOn(std::string_view button) const;
+    void ShowStars(int stars) const;
+    void Check(int n, bool done) const;
+    bool Switch(std::string_view setting, std::string_view marker);
+    Routine CountStars();
+    Routine CountScore();
+};

@@ -1,0 +1,95 @@
+// The kit: menus and boosts of an author's own around a board.
+#include "engine/device/preferences.h"
+#include "game/match3/play/kit/boosts.h"
+#include "game/match3/play/kit/menus.h"
+#include "game/ui/rect_content.h"
+#include "tests/match3/playing.h"
+
+namespace {
+
+struct Kit : Playing {
+    Object canvas;
+    Ref<InitScript> counters;
+
+    void SetUp() override {
+        Begin(4, 20);
+        canvas = Object::Create("CanvasGlobal");
+        counters = canvas.Add<InitScript>();
+    }
+    Ref<M3AnimationManager> Panel(std::string_view name, std::initializer_list<const char*> children) {
+        const Object panel = Object::Create(name, canvas);
+        const Object image = Object::Create("Image", panel);
+        for (const char* child : children) Object::Create(child, image);
+        return panel.Add<M3AnimationManager>();
+    }
+    Ref<M3BoostIcon> Boost(BoostType type) {
+        const Ref<M3BoostIcon> icon = Object::Create(NameOf(type), canvas).Add<M3BoostIcon>();
+        icon->type = type;
+        counters->BuyBoost(type, 2);
+        return icon;
+    }
+    int Count(Match3::Kind kind) const {
+        const auto& cells = Rules().Cells().cells;
+        return static_cast<int>(std::ranges::count_if(
+            cells, [&](const Match3::Cell& cell) { return cell.piece && cell.piece.kind == kind; }));
+    }
+};
+
+}  // namespace
+
+TEST_F(Kit, CountsLivesAndGems) {
+    EXPECT_EQ(counters->GetLife(), counters->CapOfLife);
+    counters->SpendLife(counters->CapOfLife - 1);
+    counters->SpendLife(3);
+    EXPECT_EQ(counters->GetLife(), -2);
+    counters->SpendLife(1);
+    EXPECT_EQ(counters->GetLife(), -2) << "there is none to spend";
+    Preferences::SetInt("Lifes", 99);
+    EXPECT_EQ(counters->GetLife(), counters->CapOfLife);
+}
+
+TEST_F(Kit, ItsBoostsWorkOnTheBoard) {
+    const int limit = Rules().goals.limit;
+    const Ref<M3BoostIcon> moves = Boost(BoostType::ExtraMoves), kegs = Boost(BoostType::Packages),
+                           bomb = Boost(BoostType::Bomb), paint = Boost(BoostType::Random_color);
+    moves->ActivateBoost();
+    EXPECT_EQ(Rules().goals.limit, limit + 5);
+    EXPECT_EQ(Preferences::GetInt("ExtraMoves"), 1);
+
+    kegs->ActivateBoost();
+    game.Play(3);
+    EXPECT_EQ(Count(Match3::Kind::Keg), 5);
+    EXPECT_EQ(Preferences::GetInt("Packages"), 1) << "one pays for all of them";
+
+    bomb->ActivateBoost();
+    bomb->ActivateBoost();
+    EXPECT_EQ(Preferences::GetInt("Bomb"), 2) << "put back";
+    for (const Ref<M3BoostIcon>& boost : {bomb, paint}) {
+        boost->ActivateBoost();
+        const int cell = m3->Board().PlainCells()[5], piece = Rules().Cells()[cell].piece.id;
+        game.Tap(Driver::PlaceOf(m3->Board().SquareOf(cell)));
+        game.Play(5);
+        EXPECT_EQ(Preferences::GetInt(NameOf(boost->type)), 1);
+        EXPECT_TRUE(boost == paint || Rules().Cells()[cell].piece.id != piece);
+        EXPECT_FALSE(m3->Board().DragBlocked());
+    }
+}
+
+TEST_F(Kit, ItsMenusHoldTheBoardAndLetItGoOn) {
+    const Ref<M3AnimationManager> pause = Panel("MenuPause", {});
+    pause->OnFinished();
+    EXPECT_TRUE(m3->Board().DragBlocked());
+    pause->Play();
+    EXPECT_FALSE(m3->Board().DragBlocked());
+    EXPECT_FALSE(pause->object.IsActive());
+
+    Preferences::SetInt("OpenLevel", 7);
+    Preferences::SetInt("Level.007.StarsCount", 2);
+    const Ref<M3AnimationManager> start = Panel("MenuPlay", {"Star1", "Star2", "Star3"});
+    EXPECT_TRUE(start->object.Child("Image/Star2").IsActive());
+    EXPECT_FALSE(start->object.Child("Image/Star3").IsActive());
+    const int lives = counters->GetLife();
+    start->Play();
+    EXPECT_EQ(counters->GetLife(), lives - 1);
+    EXPECT_EQ(m3->LevelID(), 7);
+}
