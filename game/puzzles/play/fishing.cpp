@@ -18,8 +18,7 @@ namespace {
 
 constexpr float kArrives = 1, kShown = 2, kLifts = 0.25f, kStill = 1, kSlides = 1, kJoy = 1.9f;  // seconds
 constexpr float kLeaf = 200;                                                                     // size
-constexpr int kFishInPond = 4;
-constexpr int kWide = 7, kHigh = 5;  // cells
+constexpr int kWide = 7, kHigh = 5;                                                              // cells
 
 }  // namespace
 
@@ -140,7 +139,7 @@ void MGFishingManager::Cover(int id, float covered) const {
 
 void MGFishingManager::ShowCount() {
     counter_.Set(RectLib::SetText, Text::Cat(pond_.FishLeft()));
-    ShowProgress(1 - static_cast<float>(pond_.FishLeft()) / kFishInPond);
+    ShowProgress(1 - static_cast<float>(pond_.FishLeft()) / Pond::kFishDealt);
 }
 
 void MGFishingManager::Lay() {

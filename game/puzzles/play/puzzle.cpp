@@ -6,6 +6,7 @@
 #include "engine/base/time.h"
 #include "engine/input/input.h"
 #include "game/data/services.h"
+#include "game/data/settings.h"
 #include "game/data/triggers.h"
 #include "game/flow/media/assets.h"
 #include "game/map/hud/hud.h"
@@ -55,6 +56,7 @@ bool Puzzle::SetUp() {
     ShowElements(false);
     if (!Deal()) return false;
     OrientationChanged();
+    for (const Object& middle : middle_.All()) middle.Child("debug_solve").SetActive(bCheatBtnEnabled);
     state = FSMState::HO;
     return true;
 }
@@ -83,7 +85,7 @@ void Puzzle::Play() {
     task_seen_ = std::clamp(task_seen_ + (task_goes_ ? -1 : 1) * Time::Frame() / kTaskGoes, 0.0f, 1.0f);
     task_.Set(&Object::SetAlpha, task_seen_);
     if (progress_.Update(Time::Frame())) DrawBar();
-    if (state == FSMState::HO && GetTopWindow().empty() && Input::TakeBackKey()) BtnPause();
+    if (GetTopWindow().empty() && Input::TakeBackKey()) BtnPause();
     if (state == FSMState::HO) {
         StepSlide();
         PlayOn();
@@ -113,7 +115,6 @@ void Puzzle::StepSlide() {
     for (const Object& old : before.Children()) old.Destroy();
     before.SetPosition({});
     board_.SetParent(before, Keep::Local);
-    Arrived();
 }
 
 // ---- The HUD
@@ -154,6 +155,10 @@ void Puzzle::Solved(float celebration) {
     celebration_ = celebration;
     ShowProgress(1);
     DoSuccess();
+}
+
+void Puzzle::BtnDebugSolve() {
+    if (state == FSMState::HO && bCheatBtnEnabled) Solved(1);
 }
 
 bool Puzzle::Win() {

@@ -13,6 +13,7 @@ public:
     static constexpr int kFrameOrder = 50;  // updated after the map, before windows
 
     void Open() { Launch(about_.field); }
+    void BtnDebugSolve();
     int ID() const override { return IsInLevel() ? about_.id : 0; }
     std::string_view CostOfLeaving() const override { return "UI_EXIT_PUZZLE"; }
     void BtnLevelUpOK() override;
@@ -35,7 +36,6 @@ protected:
     virtual void Lay() = 0;          // fits everything to the screen
     virtual void PlayOn() = 0;       // every frame, while it is played
     virtual void Draw() {}           // every frame, also when it is paused or won
-    virtual void Arrived() {}        // the new board stands
     virtual void CollectReward() {}  // into rewards_
     virtual Vec2 SlideWay() const { return {4000, 0}; }
 
@@ -82,6 +82,8 @@ private:
 template <class T>
 Describe<T> DescribePuzzle(std::string_view name) {
     auto type = Describe<T>(name);
-    type.Operation("Open", &Puzzle::Open).Operation("BtnPause", &Puzzle::BtnPause);
+    type.Operation("Open", &Puzzle::Open)
+        .Operation("BtnPause", &Puzzle::BtnPause)
+        .Operation("BtnDebugSolve", &Puzzle::BtnDebugSolve);
     return type;
 }

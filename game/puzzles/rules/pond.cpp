@@ -8,7 +8,7 @@ namespace Puzzles {
 
 namespace {
 
-constexpr int kThingsDealt = 7, kFishInOpenWater = 3;  // one more fish hides behind a thing
+constexpr int kThingsDealt = 7;
 
 }  // namespace
 
@@ -21,8 +21,8 @@ void Pond::Deal(const Dice& dice) {
         things.push_back(Draw(free, dice));
         cells_[things.back()].thing = 1 + dice(kThings);
     }
-    for (int i = 0; i < kFishInOpenWater; i++) cells_[Draw(free, dice)].fish = 1 + dice(kFish);
-    cells_[Draw(things, dice)].fish = 1 + dice(kFish);
+    for (int i = 0; i < kFishDealt; i++)  // one of them hides behind a thing
+        cells_[Draw(i == 0 ? things : free, dice)].fish = 1 + dice(kFish);
 }
 
 bool Pond::Lift(int cell) {

@@ -9,7 +9,8 @@ namespace Puzzles {
 
 class Pond {
 public:
-    static constexpr int kCells = 35, kLeaves = 6, kFish = 3, kThings = 5;  // how many kinds
+    static constexpr int kCells = 35, kFishDealt = 4;
+    static constexpr int kLeaves = 6, kFish = 3, kThings = 5;  // how many kinds
 
     struct Cell {
         int leaf = 0, fish = 0, thing = 0;  // numbers of their pictures; 0: there is none

@@ -1,15 +1,12 @@
 // The Matryonas' cards: the board on the wall wishes for one pair after the other.
-#include "game/data/match_pairs.h"
-
 #include <algorithm>
 #include <array>
 
-#include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/base/screen.h"
 #include "engine/base/time.h"
 #include "game/data/controllers.h"
-#include "game/data/settings.h"
+#include "game/data/match_pairs.h"
 #include "game/puzzles/play/puzzle.h"
 #include "game/puzzles/rules/cards.h"
 #include "game/ui/rect_widgets.h"
@@ -33,7 +30,6 @@ public:
         audio_miss_.Add("sounds/CardMiss");
     }
     void BtnClick(int card);
-    void BtnDebugSolve();
 
 private:
     struct Card {  // its views in both forms
@@ -76,8 +72,7 @@ struct MGMatchPairsCell : Component {
     }
 };
 
-const auto manager = DescribePuzzle<MGMatchPairsManager>("MGMatchPairsManager")
-                         .Operation("BtnDebugSolve", &MGMatchPairsManager::BtnDebugSolve);
+const auto manager = DescribePuzzle<MGMatchPairsManager>("MGMatchPairsManager");
 const auto cell = Describe<MGMatchPairsCell>("MGMatchPairsCell")
                       .Field("cell_id", &MGMatchPairsCell::cell_id)
                       .Operation("BtnClick", &MGMatchPairsCell::BtnClick);
@@ -140,10 +135,11 @@ void MGMatchPairsManager::Lay() {
 void MGMatchPairsManager::BtnClick(int id) {
     if (state != FSMState::HO || IsSliding() || resolved_in_ > 0 || turns_back_in_ > 0 || waits_for_ > 0)
         return;
-    const Cards::Turned turned = cards_.Turn(id);
+    const size_t fulfilled = cards_.WishesFulfilled();
+    result_ = cards_.Turn(id);
     PutTaskAway();
-    if (turned != Cards::Turned::Pair && turned != Cards::Turned::Miss) return;
-    result_ = turned;
+    const bool goes_on = cards_.WishesFulfilled() > fulfilled;  // a face may have more than one pair
+    if (result_ != Cards::Turned::Miss && !goes_on) return;
     resolved_in_ = kTurns;
 }
 
@@ -191,8 +187,4 @@ void MGMatchPairsManager::Resolve() {
         RectLib::SetAnimatorTrigger(board, "START");
     changes_in_ = kBoardTurned;
     waits_for_ = kWishChanges;
-}
-
-void MGMatchPairsManager::BtnDebugSolve() {
-    if (state == FSMState::HO && GameCoreData::bCheatBtnEnabled) Solved(kJoy);
 }
