@@ -399,7 +399,7 @@ void Panel::Pigeon() {
     const Spot bubble = At({350, 40}, {350, 40}, {220, 50});
     easel_.Picture("hub_shadow", bubble + Spot{0, -14}, By<Extent>({1040, 310}, {1040, 310}, {680, 330}));
     easel_.Picture("hub_bubble", bubble, By<Extent>({940, 200}, {940, 200}, {560, 220}));
-    easel_.Picture("hub_pigeon_back", At({-250, 40}, {-250, 40}, {-150, 40}),
-                   By<Extent>({252, 277}, {252, 277}, {207, 228}));
+    easel_.Picture(std::string_view(word_) == "UI_HUB_SENT" ? "hub_pigeon_comes" : "hub_pigeon_back",
+                   At({-250, 40}, {-250, 40}, {-150, 40}), By<Extent>({252, 277}, {252, 277}, {207, 228}));
     Ink(Term(word_), bubble + Spot{12, 6}, By<Extent>({780, 130}, {780, 130}, {440, 160}), 44, 0);
 }

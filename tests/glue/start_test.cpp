@@ -14,10 +14,12 @@
 #include "game/flow/start/game_flow.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
+#include "game/platform/bindings/hub_service.h"
 #include "game/platform/bindings/offers.h"
 #include "game/platform/bindings/service.h"
 #include "game/platform/bindings/store.h"
 #include "game/platform/glue/ab_test.h"
+#include "game/platform/glue/dravo_script.h"
 #include "tests/driver/driver.h"
 #include "tests/flow/content.h"
 
@@ -72,6 +74,40 @@ TEST(Platform, AnotherOneMayHaveLessAndNeverAnswer) {
     EXPECT_TRUE(game_feels({122, 360 - 118}));
     game.Press(Key::Escape);
     EXPECT_FALSE(is_green(21, 21));
+}
+
+// What only a maker's server could do is answered once, and who doesn't wait isn't called.
+TEST(Platform, TheHubAnswersWhateverItIsAsked) {
+    const TestContent content;
+    Driver game(content.Options());
+    ASSERT_TRUE(game.WaitUntil(HasArrived, 20));
+    const qorn::HubService hub = GameDravoScript->Hub().mLobbex.Service();
+    const qorn::NativeFacebookAPI network = GameDravoScript->Hub().mLobbex.GetFacebookAPI();
+    int answers = 0, refused = 0;
+    const auto count = [&](qorn::EResult result, const auto&...) {
+        answers++;
+        refused += result == qorn::RESULT_ERROR_CONNECTION_LOST;
+    };
+    hub.ChangePlayer("Ann", "", count);
+    hub.VisitPlayer("Ann", count);
+    hub.SendVisitActions("Ann", {"knocks", "waves"}, count);
+    hub.ReceiveVisitActions(count);
+    hub.GetSubscriptions(count);
+    hub.StartPaidGiftPurchase("{}", count);
+    hub.GetServerTime(count);
+    hub.GetVotingInfo("soup", "cold", 2, count);
+    hub.GetGroupInfo("finders", {"level"}, 5, count);
+    hub.GetClubInfo("finders", {}, count);
+    network.Post(
+        "me", "{}", [&](const auto& response) { answers += !response; }, "hello");
+    hub.JoinGroup("finders");
+    hub.EnumPurchaseItems([](std::string_view) { FAIL(); });
+    EXPECT_EQ(answers, 0);
+    game.Play(0.5);
+    EXPECT_EQ(answers, 11);
+    EXPECT_EQ(refused, 10);
+    EXPECT_EQ(hub.GetSupportedLanguages().Languages.at("de"), "Deutsch");
+    EXPECT_TRUE(hub.GetFriends().empty() && hub.GetInboxGifts().empty() && network.GetAccessToken().empty());
 }
 
 TEST(Platform, TablesThatItDeliveredReplaceTheReleasedOnes) {

@@ -151,15 +151,4 @@ bool NativeLobbex::DrawAvatar(std::string_view playerID, const zevro::TRect& pla
                                             kWhite);
 }
 
-bool NativeLobbex::IsLoggedIn() const {
-    return !CopiedOrEmpty(LIBRARY(qorn_IFacebookAPI_GetAccessToken)(Network())).empty();
-}
-void NativeLobbex::Login(std::string_view jsonOptions) {
-    LIBRARY(qorn_IFacebookAPI_Login)(Network(), jsonOptions, nullptr, Nobody);
-}
-void NativeLobbex::ShowFeedDialog(std::string_view jsonPost) {
-    LIBRARY(qorn_IFacebookAPI_Dialog)(Network(), std::string_view("feed"), jsonPost, nullptr, Nobody);
-}
-qorn_FacebookAPI* NativeLobbex::Network() const { return LIBRARY(qorn_ILobbex_GetFacebookAPI)(self_); }
-
 }  // namespace qorn

@@ -11,7 +11,6 @@
 
 #include "game/platform/bindings/panels.h"
 
-struct qorn_FacebookAPI;
 struct qorn_Lobbex;
 struct qorn_LobbexDelegate;
 struct qorn_SystemDevice;
@@ -75,6 +74,9 @@ struct Player {
     std::vector<std::string> WishlistItems;
 };
 
+class HubService;
+class NativeFacebookAPI;
+
 class NativeLobbex {
 public:
     NativeLobbex(std::string_view configPath, zevro::IGraphicsDevice& graphicsDevice,
@@ -105,15 +107,14 @@ public:
     void SetHelpRequestItemCount(std::string_view helpRequestName, int count);
     bool ShowHelpRequestDialog(std::string_view helpRequestName);  // the player asks friends for an item
 
-    // ---- Pictures and posts
+    // ---- Pictures
     bool DrawAvatar(std::string_view playerID, const zevro::TRect& place);  // at once
-    bool IsLoggedIn() const;                                                // to the social network
-    void Login(std::string_view jsonOptions);
-    void ShowFeedDialog(std::string_view jsonPost);
+
+    // ---- What else it can do stands in hub_service.h
+    HubService Service() const;
+    NativeFacebookAPI GetFacebookAPI() const;
 
 private:
-    qorn_FacebookAPI* Network() const;
-
     const zevro::ManagedGraphicsDevice graphicsDevice_;
     const std::shared_ptr<qorn_SystemDevice> systemDevice_;
     const std::shared_ptr<qorn_LobbexDelegate> lobbexDelegate_;

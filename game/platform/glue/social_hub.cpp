@@ -36,6 +36,7 @@
 #include "game/map/quests/tasks.h"
 #include "game/map/registry.h"
 #include "game/map/sounds.h"
+#include "game/platform/bindings/hub_service.h"
 #include "game/platform/bindings/reports.h"
 #include "game/platform/bindings/service.h"
 #include "game/platform/glue/dravo_script.h"
@@ -288,8 +289,12 @@ void MakeHelpRequest(int item_id) {
 // After a login the player has to share again.
 void FacebookPost(std::string_view post) {
     if (!Hub()) return;
-    if (Hub()->IsLoggedIn()) return Hub()->ShowFeedDialog(post);
-    Hub()->Login(R"({"scope":"email,user_friends"})");
+    const qorn::NativeFacebookAPI network = Hub()->GetFacebookAPI();
+    if (network.GetAccessToken().empty()) {
+        network.Login(R"({"scope":"email,user_friends"})");
+    } else {
+        network.Dialog("feed", post);
+    }
 }
 
 int QORN_GetFriendCount() { return Hub() ? Hub()->GetFriendCount() : 0; }
