@@ -19,7 +19,6 @@ constexpr int kDrawTogether = 325;
 constexpr int kNextRocket = 500, kAllRockets = 6000;  // of the closing fireworks
 
 constexpr int kShot = 500, kHammerFalls = 1250, kKegLands = 1000;
-constexpr int kRollsIn = 430, kRolls = 54;  // until a wheel or an anvil is on the board; over a cell
 
 constexpr size_t kRoom = 8;    // pieces that ink leaves free, so that there is always a move
 constexpr int kPatience = 60;  // cycles; a move that goes on longer earns no more lines
@@ -95,13 +94,13 @@ bool Board::Use(Tool tool, int cell) {
         case Tool::Wheel:
             for (int col = 0; col < grid_.cols; col++) {
                 const int next = grid_.At(col, grid_.Row(cell));
-                set_off_.push_back({Blow::Strike, next, kRollsIn + kRolls * col, Cause::Tool});
+                set_off_.push_back({Blow::Strike, next, kSweepArrives + kSweepsCell * col, Cause::Tool});
             }
             break;
         case Tool::Anvil:
             for (int row = 0; row < grid_.rows; row++) {
                 const int next = grid_.At(grid_.Column(cell), row);
-                set_off_.push_back({Blow::Strike, next, kRollsIn + kRolls * row, Cause::Tool});
+                set_off_.push_back({Blow::Strike, next, kSweepArrives + kSweepsCell * row, Cause::Tool});
             }
             break;
         case Tool::Top:

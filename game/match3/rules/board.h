@@ -19,6 +19,9 @@ enum class Tool : uint8_t {
     Top      // the piece becomes a sceptre and goes off
 };
 
+// Milliseconds until a wheel or an anvil hits the first cell, and from each to the next.
+constexpr int kSweepArrives = 430, kSweepsCell = 54;
+
 class Board {
 public:
     // The level and its drops stay with the caller for as long as the board lives. Without drops, new pieces
