@@ -342,16 +342,14 @@ Routine HOList::ReplaceOutline(int slot, int search) {
 }
 
 bool HOList::TeachOutlines() const {
-    const Ref<WndTutorial> pointer = GetWndTutorial();
     const Search& search = ho.search;
-    if (!search.IsOutlines() || search.targets.empty() || !pointer) return false;
+    if (!search.IsOutlines() || search.targets.empty()) return false;
     if (map_progress.HOTutorialFlags & kOutlinesKnown) return false;
     const std::string& name = search.First(search.targets.front()).full_name;
     PointAt({ho, Text::Cat("BOTTOM_PANEL/BOTTOM/MIDDLE/offset/HO_listattach_zone/HO_silhouette/"
                            "list_silhouette_",
                            name)},
             {.words = "HO_TUT_SILHUETTE"});
-    pointer->WrongPressedLo();
     GetMapZoom()->tasks.LogTutorStepComplete(730, "ce_tutorial_info_regime_silhouette_hog");
     return true;
 }

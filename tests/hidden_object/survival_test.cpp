@@ -62,6 +62,18 @@ TEST_F(Survival, LookingElsewherePausesItOnce) {
     EXPECT_EQ(ho->GetState(), State::HO);
 }
 
+TEST_F(Survival, LookingElsewhereWhileItLoadsCostsNoTime) {
+    HOPassSetRaw(1, 6);
+    map_progress.HOTutorialFlags = 0xffff;
+    game.Play(1);
+    ho->Launch("HO1");
+    game.Play(0.7);
+    ho->OnFocus(false);
+    game.Play(60);
+    EXPECT_EQ(ho->GetState(), State::Pause);
+    EXPECT_GT(ho->clock.Left(), 175);
+}
+
 TEST_F(Survival, ItBeginsOnceAlthoughAnotherWindowComes) {
     HOPassSetRaw(1, 6);
     InvSet(kEnergy, 100);
