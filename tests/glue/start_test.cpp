@@ -107,6 +107,9 @@ TEST(Platform, TheHubAnswersWhateverItIsAsked) {
     EXPECT_EQ(answers, 11);
     EXPECT_EQ(refused, 10);
     EXPECT_EQ(hub.GetSupportedLanguages().Languages.at("de"), "Deutsch");
+    zevro::NativeMoreGamesUI& panel = GameDravoScript->Hub().mLobbex.Screen();
+    EXPECT_TRUE(!panel.GetProperty("color") && panel.SetProperty("color", "plum"));
+    EXPECT_EQ(panel.GetProperty("color"), "plum");
     EXPECT_TRUE(hub.GetFriends().empty() && hub.GetInboxGifts().empty() && network.GetAccessToken().empty());
 }
 

@@ -69,6 +69,12 @@ std::unique_ptr<NativeMoreGamesUI> CreateMoreGamesUI(IGraphicsDevice& graphicsDe
     return std::make_unique<NativeMoreGamesUI>(LIBRARY(zevro_CreateMoreGamesUI)(device.get()), device);
 }
 
+std::unique_ptr<NativeMoreGamesUI> CreateLandingPageUI(IGraphicsDevice& graphicsDevice) {
+    if (!LIBRARY(zevro_ShouldCreateLandingPageUI)()) return nullptr;
+    const ManagedGraphicsDevice device = Lend(graphicsDevice);
+    return std::make_unique<NativeMoreGamesUI>(LIBRARY(zevro_CreateLandingPageUIEx)(device.get()), device);
+}
+
 NativeMoreGamesUI::~NativeMoreGamesUI() {
     LIBRARY(zevro_IMoreGamesUI_Dispose)(self_);
     LIBRARY(zevro_IMoreGamesUI_Release)(self_);
@@ -99,6 +105,21 @@ bool NativeMoreGamesUI::OnChar(uint32_t unicode) {
     return LIBRARY(zevro_IMoreGamesUI_OnChar)(self_, unicode);
 }
 
+std::optional<std::string> NativeMoreGamesUI::GetProperty(std::string_view key) const {
+    return Copied(LIBRARY(zevro_IMoreGamesUI_GetProperty)(self_, key));
+}
+bool NativeMoreGamesUI::SetProperty(std::string_view key, std::string_view value) {
+    return LIBRARY(zevro_IMoreGamesUI_SetProperty)(self_, key, value);
+}
+void NativeMoreGamesUI::SetEventHandler(std::function<void(std::string_view)> handler) {
+    handler_ = std::move(handler);
+    LIBRARY(zevro_IMoreGamesUI_SetEventHandler)
+    (self_, this, [](void* self, const char* pressedButtonId) {
+        const auto& answers = static_cast<NativeMoreGamesUI*>(self)->handler_;
+        if (answers) answers(CopiedOrEmpty(pressedButtonId));
+    });
+}
+
 // ---- The deals
 
 NativeDealsUI::NativeDealsUI(IGraphicsDevice& graphicsDevice, IDealsUIEventHandler& pEventHandler)
@@ -111,6 +132,14 @@ NativeDealsUI::NativeDealsUI(IGraphicsDevice& graphicsDevice, IDealsUIEventHandl
       gui_(LIBRARY(zevro_IDealsUI_GetMoreGamesUI)(self_), device_) {}
 
 uint32_t NativeDealsUI::GetItemsCount() const { return LIBRARY(zevro_IDealsUI_GetItemsCount)(self_); }
+Vec2 NativeDealsUI::GetItemSize(uint32_t _itemIndex) const {
+    return {LIBRARY(zevro_IDealsUI_GetItemWidth)(self_, _itemIndex),
+            LIBRARY(zevro_IDealsUI_GetItemHeight)(self_, _itemIndex)};
+}
+Vec2 NativeDealsUI::GetItemPlace(uint32_t _itemIndex) const {
+    return {LIBRARY(zevro_IDealsUI_GetItemX)(self_, _itemIndex),
+            LIBRARY(zevro_IDealsUI_GetItemY)(self_, _itemIndex)};
+}
 void NativeDealsUI::SetItemX(uint32_t _itemIndex, float _x) {
     LIBRARY(zevro_IDealsUI_SetItemX)(self_, _itemIndex, _x);
 }

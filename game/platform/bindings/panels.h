@@ -3,7 +3,11 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
 
 #include "engine/draw/picture.h"
 
@@ -60,11 +64,18 @@ public:
     bool OnKeyReleased(int keyCode);
     bool OnChar(uint32_t unicode);
 
+    std::optional<std::string> GetProperty(std::string_view key) const;
+    bool SetProperty(std::string_view key, std::string_view value);
+    void SetEventHandler(std::function<void(std::string_view pressedButtonId)> handler);
+
 private:
     const ManagedGraphicsDevice device_;  // must outlive the screen
     zevro_MoreGamesUI* const self_;
+    std::function<void(std::string_view)> handler_;
 };
 std::unique_ptr<NativeMoreGamesUI> CreateMoreGamesUI(IGraphicsDevice& graphicsDevice);
+std::unique_ptr<NativeMoreGamesUI> CreateLandingPageUI(
+    IGraphicsDevice& graphicsDevice);  // null: there is none now
 
 // ---- The deals: icons that the game places on the screen
 
@@ -81,6 +92,8 @@ public:
     NativeMoreGamesUI& Screen() { return gui_; }
 
     uint32_t GetItemsCount() const;
+    Vec2 GetItemSize(uint32_t _itemIndex) const;
+    Vec2 GetItemPlace(uint32_t _itemIndex) const;
     void SetItemX(uint32_t _itemIndex, float _x);
     void SetItemY(uint32_t _itemIndex, float _y);
     void SetItemColor(uint32_t _itemIndex, const Color& _color);

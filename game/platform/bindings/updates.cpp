@@ -18,4 +18,16 @@ std::optional<std::string> NativeUpdateService::GetLocalPath() const {
 void NativeUpdateService::CheckUpdates() { LIBRARY(zevro_IUpdateService_CheckUpdates)(self_); }
 bool NativeUpdateService::ApplyUpdates() { return LIBRARY(zevro_IUpdateService_ApplyUpdates)(self_); }
 
+bool NativeUpdateService::RevertUpdates() { return LIBRARY(zevro_IUpdateService_RevertUpdates)(self_); }
+NativeUpdateService::Status NativeUpdateService::GetStatus() const {
+    return static_cast<Status>(LIBRARY(zevro_IUpdateService_GetStatus)(self_));
+}
+NativeUpdateService::TStatusDetails NativeUpdateService::GetStatusDetails() const {
+    const zevro_TStatusDetails details = LIBRARY(zevro_IUpdateService_GetStatusDetails)(self_);
+    return {details.PercentProgress, details.BytesPerSecond};
+}
+uint32_t NativeUpdateService::GetRevision() const { return LIBRARY(zevro_IUpdateService_GetRevision)(self_); }
+
+void ShowAppNeedsUpdateMessage() { LIBRARY(zevro_ShowAppNeedsUpdateMessage)(); }
+
 }  // namespace zevro

@@ -1,6 +1,7 @@
 // Content that the platform library downloads and updates in a folder of its own.
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <optional>
 #include <string>
@@ -19,11 +20,22 @@ public:
     std::optional<std::string> GetLocalPath() const;  // ends with "/"; none: nothing was downloaded yet
     void CheckUpdates();                              // downloads newer content
     bool ApplyUpdates();                              // replaces the current content by the downloaded one
+    bool RevertUpdates();                             // goes back to the content before
+
+    enum Status { STATUS_Idle, STATUS_Offline, STATUS_Working, STATUS_Updated, STATUS_Terminating };
+    Status GetStatus() const;
+    struct TStatusDetails {
+        float PercentProgress = 0;
+        size_t BytesPerSecond = 0;
+    };
+    TStatusDetails GetStatusDetails() const;
+    uint32_t GetRevision() const;
 
 private:
     zevro_UpdateService* const self_;
 };
 std::unique_ptr<NativeUpdateService> CreateUpdateService(std::string_view name, std::string_view site,
                                                          std::string_view clientID = {});
+void ShowAppNeedsUpdateMessage();
 
 }  // namespace zevro
