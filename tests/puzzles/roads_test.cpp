@@ -148,6 +148,19 @@ TEST_P(Puzzled, AWinSurvivesTheEndOfTheGame) {
 INSTANTIATE_TEST_SUITE_P(All, Puzzled, testing::ValuesIn(kPuzzles),
                          [](const auto& which) { return std::string(which.param.scene); });
 
+TEST_P(Puzzled, IsOpenedBySomebodyOnTheMap) {
+    constexpr std::pair<int, std::string_view> kPeople[] = {
+        {1001, "MGFishing_HUD"}, {1002, "MGUntie_HUD"}, {1003, "MGMatchPairs_HUD"}};
+    const auto person = std::ranges::find(kPeople, GetParam().hud, &std::pair<int, std::string_view>::second);
+    if (person == std::end(kPeople)) return;  // the creatures of the night have a test of their own
+    Player player(GetParam(), folder / "saves");
+    if (GetParam().quest) lstTask = {GetParam().quest};
+    player.game.Play(6);
+    GetMapZoom()->trailers.MapTrailerGet(person->first)->BtnOnMapDlg();
+    player.Press({"WndInvitation.BtnPlay"});
+    EXPECT_TRUE(player.game.WaitUntil([&] { return player.puzzle->HOIsStarted(); }));
+}
+
 // The creature keeps its present until its shadow is tied, and pays for it once.
 TEST(LooseShadowOfTheNight, IsTiedForAPresent) {
     constexpr int kNibble = 1004, kBiscuit = 5534, kPaid = 120;
