@@ -226,6 +226,7 @@ void Blows::Collapse(int cell, std::vector<int> others) {
     const Pair pair = PairOf(kinds[0], kinds[1]);
     if (pair != Pair::Rockets && pair != Pair::Kegs) return Perform(pair, cell, rocket);
     tapped.kind = Kind::Sceptre, tapped.colour = colour;
+    Tell(What::Turned, cell);
     FireSceptre(cell, pair == Pair::Kegs ? Kind::Keg : Kind::RocketAcross);
 }
 
