@@ -278,7 +278,7 @@ void M3Boosters::Place(int item_id) {
     else if (item_id == BriefBoosterRocketID) kind = across ? Kind::RocketAcross : Kind::RocketUpright;
     else if (item_id != BriefBoosterBombID) return;
     if (m3.LevelID() == kRocketLesson && !m3.IsBlast()) {  // the lesson goes on with it
-        cell = Board().CellAt(3, 4);
+        cell = Board().CellAt(kGiftColumn, kGiftRow);
         kind = Kind::RocketAcross;
     }
     Board().TurnInto(cell, kind);

@@ -13,6 +13,7 @@ std::vector<int> RandomLevels(int last_level, const std::vector<int>& excluded);
 // What the briefing offers for the next board in the cellar: nothing where a lesson needs the board as it is.
 std::vector<int> BoostersForNextBoard();
 inline constexpr int kRocketLesson = 3;  // this level begins in the briefing, with a rocket as a gift
+inline constexpr int kGiftColumn = 3, kGiftRow = 4;
 bool IsRocketLessonNext();
 
 void RandomLevelWon();  // the next one is drawn anew
