@@ -185,9 +185,9 @@ void M3Manager::Play() {
     boosters.Step();
     if (fireworks_ > 0 && (fireworks_ += Time::Frame()) > kMayBeSkipped && IsBoardTapped(Board()))
         BtnSkipPreWin();
+    if (state == FSMState::HO || state == FSMState::TimeOver) finds.UpdateFlight();
     if (state != FSMState::HO) return;
     if (GetTopWindow().empty() && Input::TakeBackKey()) BtnPause();
-    finds.UpdateFlight();
     const int second = static_cast<int>(played_);
     if (!opening_) played_ += Time::Frame();
     if (static_cast<int>(played_) != second) LogQuantumEnd("");
@@ -241,11 +241,16 @@ void M3Manager::OnOutOfMoves() {
     if (IsBotOn()) return AddMoves();
     state = FSMState::TimeOver;
     hud.ShowMoves();
-    audio_out_of_moves_.Play();
-    OfferMoves();
+    Run(OfferAfterDrops());
 }
 
 // ---- Out of moves
+
+Routine M3Manager::OfferAfterDrops() {
+    co_await until([this] { return !finds.IsAnythingInTheAir(); });
+    audio_out_of_moves_.Play();
+    OfferMoves();
+}
 
 void M3Manager::OfferMoves() {
     const bool knows = m3_stepover_tutorial_shown >= kChronometerKnown;

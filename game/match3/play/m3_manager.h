@@ -113,6 +113,7 @@ private:
     Routine Wait(float seconds);  // of play: it stands still while a window is open
     Routine ShowField(float from, float to, float seconds);
     Routine ShowPanel(std::string element);
+    Routine OfferAfterDrops();
     bool WinLair();
 
     int place_ = 0, level_id_ = 0;

@@ -12,6 +12,8 @@
 #include "game/map/quests/tasks.h"
 #include "game/map/quests/tutorial.h"
 #include "game/match3/play/m3_manager.h"
+#include "game/match3/rules/board.h"
+#include "game/match3/view/m3_level_manager.h"
 #include "game/save/progress.h"
 #include "game/ui/item_scroll.h"
 #include "game/ui/rect_widgets.h"
@@ -168,6 +170,20 @@ private:
         LastChance::UpdateWidgets();
         const bool timed = GetM3Manager() && GetM3Manager()->IsTimed();
         title_.Set(RectLib::SetFlexibleTitleTerm, timed ? "UI_TIMEOVER_TITLE" : "UI_STEPOVER_TITLE");
+        ShowMissing();
+    }
+    // How little it takes to win.
+    void ShowMissing() const {
+        if (!GetM3Manager()) return;
+        const M3LevelManager& board = GetM3Manager()->Board();
+        const Match3::Goals& goals = board.Rules()->goals;
+        for (size_t i = 0, shown = 0; i < goals.left.size(); i++) {
+            if (goals.left[i] < 1) continue;
+            const std::string row = Text::Cat("CENTER/widgets/missing", ++shown);
+            FormObject(*this, row).SetActive(true);
+            FormObject(*this, row + "/icon").Set(RectLib::SetIcon, board.GoalIcon(goals.things[i]));
+            FormObject(*this, row + "/text").Set(RectLib::SetText, Text::Cat(goals.left[i]));
+        }
     }
 
     const FormObject title_{*this, "CENTER/widgets/title"};
