@@ -21,8 +21,8 @@ constexpr curl_off_t kLargestFile = curl_off_t{2} << 30;
 class CurlRequest : public WebRequest {
 public:
     // `into` empty: asks for the head alone.
-    CurlRequest(std::string address, float time_out_seconds, Files::Path into)
-        : address_(std::move(address)), into_(std::move(into)), time_out_(time_out_seconds) {
+    CurlRequest(std::string address, float time_out_seconds, Files::Path into, int64_t size = 0)
+        : address_(std::move(address)), into_(std::move(into)), size_(size), time_out_(time_out_seconds) {
         static const CURLcode started = curl_global_init(CURL_GLOBAL_DEFAULT);
         multi_ = started == CURLE_OK ? curl_multi_init() : nullptr;
         if (multi_) {
@@ -44,12 +44,15 @@ public:
 
 private:
     void Run();
-    bool Transfer(CURL* curl);
+    CURLcode Load(CURL* curl);
+    CURLcode Transfer(CURL* curl);
     static int Progressed(void* self, curl_off_t total, curl_off_t now, curl_off_t, curl_off_t);
 
     const std::string address_;
     const Files::Path into_;
+    const int64_t size_;  // of the file; 0: not known
     const float time_out_;
+    int64_t had_ = 0;  // what came of it before
     CURLM* multi_ = nullptr;
     std::atomic<bool> done_ = false, dropped_ = false;
     std::atomic<float> progress_ = 0;
@@ -58,44 +61,65 @@ private:
 };
 
 int CurlRequest::Progressed(void* self, curl_off_t total, curl_off_t now, curl_off_t, curl_off_t) {
-    if (total > 0)
-        static_cast<CurlRequest*>(self)->progress_ = static_cast<float>(now) / static_cast<float>(total);
-    return now > kLargestFile;  // ends it; not every server says the length beforehand
+    auto& request = *static_cast<CurlRequest*>(self);
+    const curl_off_t had = request.had_;
+    if (total > 0) request.progress_ = static_cast<float>(had + now) / static_cast<float>(had + total);
+    // More than this ends it; not every server says the length beforehand.
+    return had + now > (request.size_ > 0 ? request.size_ : kLargestFile);
 }
 
-// The file grows under another name and gets its own when it is whole.
 void CurlRequest::Run() {
     CURL* const curl = curl_easy_init();
-    std::FILE* file = nullptr;
-    Files::Path part = into_;
-    part += ".part";
-    if (!into_.empty()) {
-        std::error_code ignored;
-        create_directories(into_.parent_path(), ignored);
-        file = std::fopen(part.c_str(), "wb");
-        if (!file) Log::Warning("can't write ", part.native());
-        curl_easy_setopt(curl, CURLOPT_WRITEDATA, file);
-        curl_easy_setopt(curl, CURLOPT_FAILONERROR, 1L);
-        curl_easy_setopt(curl, CURLOPT_MAXFILESIZE_LARGE, kLargestFile);
-    } else {
-        curl_easy_setopt(curl, CURLOPT_NOBODY, 1L);
-    }
-    bool whole = (file || into_.empty()) && Transfer(curl);
+    if (into_.empty()) curl_easy_setopt(curl, CURLOPT_NOBODY, 1L);
+    const bool whole = (into_.empty() ? Transfer(curl) : Load(curl)) == CURLE_OK;
     long status = 0;
     curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
+    if (whole && status == 0) status = 200;  // nobody had to be asked
     curl_easy_cleanup(curl);
-    if (file) {
-        whole &= std::fclose(file) == 0;
-        whole = whole && std::rename(part.c_str(), into_.c_str()) == 0;
-        if (!whole) std::remove(part.c_str());
-    }
     // An answer that broke off is no answer; one that says "missing" is.
     status_ = whole || status >= 400 ? static_cast<int>(status) : 0;
     if (whole) progress_ = 1;
     done_ = true;
 }
 
-bool CurlRequest::Transfer(CURL* curl) {
+// The file grows under another name and gets its own when it is whole.
+CURLcode CurlRequest::Load(CURL* curl) {
+    Files::Path part = into_;
+    part += ".part";
+    std::error_code error;
+    create_directories(into_.parent_path(), error);
+    const auto length = [&] {
+        return exists(part, error) ? static_cast<int64_t>(file_size(part, error)) : 0;
+    };
+    had_ = size_ > 0 && length() <= size_ ? length() : 0;
+    CURLcode result = CURLE_OK;
+    if (size_ == 0 || had_ < size_) {
+        std::FILE* const file = std::fopen(part.c_str(), had_ > 0 ? "ab" : "wb");
+        if (!file) {
+            Log::Warning("can't write ", part.native());
+            return CURLE_WRITE_ERROR;
+        }
+        curl_easy_setopt(curl, CURLOPT_WRITEDATA, file);
+        curl_easy_setopt(curl, CURLOPT_FAILONERROR, 1L);
+        curl_easy_setopt(curl, CURLOPT_RESUME_FROM_LARGE, static_cast<curl_off_t>(had_));
+        curl_easy_setopt(curl, CURLOPT_MAXFILESIZE_LARGE, size_ > 0 ? size_ - had_ : kLargestFile);
+        result = Transfer(curl);
+        if (std::fclose(file) != 0 && result == CURLE_OK) result = CURLE_WRITE_ERROR;
+    }
+    const bool is_right = size_ == 0 || length() == size_;
+    if (result == CURLE_OK && is_right && std::rename(part.c_str(), into_.c_str()) == 0) return CURLE_OK;
+    // What the server refuses to go on with, or what has a wrong length, is no beginning of the file.
+    long status = 0;
+    curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
+    const bool is_refused = result == CURLE_RANGE_ERROR || status == 416;
+    const bool may_go_on = size_ > 0 && result != CURLE_OK && result != CURLE_FILESIZE_EXCEEDED &&
+                           !is_refused && length() < size_;
+    if (!may_go_on) std::remove(part.c_str());
+    if (is_refused && had_ > 0) return Load(curl);  // from the beginning
+    return result == CURLE_OK ? CURLE_PARTIAL_FILE : result;
+}
+
+CURLcode CurlRequest::Transfer(CURL* curl) {
     const char* const schemes = address_[4] == ':' ? "http,https" : "https";  // never from safe to unsafe
     curl_easy_setopt(curl, CURLOPT_URL, address_.c_str());
     curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, schemes);
@@ -123,7 +147,7 @@ bool CurlRequest::Transfer(CURL* curl) {
     curl_multi_remove_handle(multi_, curl);
     if (result != CURLE_OK && !dropped_)
         Log::Warning(address_, ": ", std::string_view(curl_easy_strerror(result)));
-    return result == CURLE_OK;
+    return result;
 }
 
 // The request to an address that isn't allowed: it has failed from the beginning.
@@ -141,9 +165,10 @@ public:
         if (!IsWebAddress(address)) return std::make_unique<RefusedRequest>(address);
         return std::make_unique<CurlRequest>(address, time_out_seconds, Files::Path());
     }
-    std::unique_ptr<WebRequest> Fetch(const std::string& address, const Files::Path& into) override {
+    std::unique_ptr<WebRequest> Fetch(const std::string& address, const Files::Path& into,
+                                      int64_t size) override {
         if (!IsWebAddress(address)) return std::make_unique<RefusedRequest>(address);
-        return std::make_unique<CurlRequest>(address, 0, into);
+        return std::make_unique<CurlRequest>(address, 0, into, size);
     }
     bool Browse(const std::string& address) override {
         if (IsWebAddress(address)) return SDL_OpenURL(address.c_str()) == 0;  // starts it without a shell

@@ -30,7 +30,10 @@ public:
     virtual ~Outside() = default;
     virtual std::unique_ptr<WebRequest> Head(const std::string& address, float time_out_seconds) = 0;
     // The file appears, or is replaced, when all of it has arrived with a good status; else nothing changes.
-    virtual std::unique_ptr<WebRequest> Fetch(const std::string& address, const Files::Path& into) = 0;
+    // `size`: in bytes, where it is known. Nothing else is taken then, and what has come when the connection breaks
+    // stays beside it: the next call goes on there.
+    virtual std::unique_ptr<WebRequest> Fetch(const std::string& address, const Files::Path& into,
+                                              int64_t size = 0) = 0;
     virtual bool Browse(const std::string& address) = 0;
     virtual void Schedule(const std::vector<Notification>& all) = 0;  // replaces what was scheduled before
 

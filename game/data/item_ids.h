@@ -45,6 +45,7 @@ inline constexpr int kMask = 203;  // for the masquerade
 // Events. They are not in the inventory, but in the column beside the map.
 inline constexpr int kAuction = 900, kPatent = 901, kLottery = 903, kBattlePass = 904;
 inline constexpr int kMasquerade = 906, kGame = 908, kFirstPurchase = 920;
+inline constexpr int kLoading = 907;                   // content comes
 inline constexpr int kChestDeal = kLottery;            // they share an icon
 inline constexpr int kFirstDeal = 10000, kDeals = 33;  // offers of the store
 

@@ -15,6 +15,7 @@
 #include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/data/time_bonus.h"
+#include "game/map/downloads.h"
 #include "game/map/films/trailers.h"
 #include "game/map/goods/offers.h"
 #include "game/map/goods/store.h"
@@ -74,6 +75,7 @@ void MapDirector::UpdateLogicFrame() {
     map.offers.StepFirst();
     StepLoginReward();
     map.offers.Step();
+    map.downloads.Step();
     StepTreasury();
     if (map.registry.CanNewWindowBeOpened(CNWBO_ALL) && Glue::ConflictedSaveDataResolve()) return;
     map.store.StepRestoredPurchases();

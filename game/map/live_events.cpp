@@ -11,7 +11,6 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr int kLoading = 907;  // item
 constexpr int kFirst = 1, kDeal = 3, kBooster = 6, kLast = 100;
 
 // A window that needs no item.
@@ -26,7 +25,7 @@ void ShowLoading(int) {
 void ShowMask(int) { Launcher::PrefabWndDirectory(ItemID::kMask); }
 
 constexpr LiveEvent kEvents[] = {
-    {kLoading, kFirst, ShowLoading},
+    {ItemID::kLoading, kFirst, ShowLoading},
     {ItemID::kFirstPurchase, 2, Show<Launcher::PrefabWndFirstMonetizationDeal>},
     {ItemID::kPatent, 4, Show<Launcher::PrefabWndKingPatent>, nullptr, true},
     // The nine boxes of the lottery have no icon. The chest deal, which has their item, comes from the store.

@@ -14,6 +14,7 @@ class MapArrows;
 class MapBreaches;
 class MapCamera;
 class MapDirector;
+class MapDownloads;
 class MapEnergy;
 class MapEventIcons;
 class MapFlags;
@@ -62,6 +63,7 @@ public:
     MapBreaches& breaches;            // cracks in the ground
     MapPoisons& poisons;              // locations that fall ill
     MapNight& night;                  // day and night
+    MapDownloads& downloads;          // content that comes while one plays
     MapNotifications& notifications;  // the device's reminders while the game is closed
 
     double SysCurTime = 0;  // GameCoreData::GetSysCurTime of this frame

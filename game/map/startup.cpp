@@ -18,6 +18,7 @@
 #include "game/flow/start/game_flow.h"
 #include "game/map/application.h"
 #include "game/map/director.h"
+#include "game/map/downloads.h"
 #include "game/map/encounters/encounters.h"
 #include "game/map/encounters/night.h"
 #include "game/map/films/trailers.h"
@@ -139,5 +140,6 @@ void MapStartup::StepLoadStart() {
     map.hud.UpdateHUD();
     map.hud.UpdateWidgets();
     LoadStarted = true;
+    map.downloads.Start();
     GameCoreData::QORN_UpdateGiftNonConsumable();
 }

@@ -81,7 +81,8 @@ TEST_F(Media, DownloadedBundlesCountWhenTheyAreWhole) {
     const std::string size = std::to_string(downloaded.size());
     folder.Write("bundles/version_high.xml", "<Data><Item name='scene_3_full' md5='33' file_size='" + size +
                                                  "'/>" + "<Item name='scene_4_full' md5='44' file_size='" +
-                                                 size + "'/></Data>");
+                                                 size + "'/><Item name='scene_18_full' md5='18'/>" +
+                                                 "<Item name='scene_19_full' md5='19'/></Data>");
     folder.Write("cache/downloads/scene_3_full_33", downloaded.substr(1));
     folder.Write("cache/downloads/scene_4_full_44", downloaded);
     const int missing = GameCoreData::NeedUpdateBundleGetCount();
@@ -92,6 +93,7 @@ TEST_F(Media, DownloadedBundlesCountWhenTheyAreWhole) {
     EXPECT_TRUE(IfLevelLoaded("HO4") && !IfLevelLoaded("HO5") && IfLevelLoaded("HO1"));
     EXPECT_TRUE(NeedsFullBundle(AB_Scene_18) && !NeedsFullBundle(AB_Scene_19))
         << "a later version of the game wants it";
+    EXPECT_FALSE(NeedsFullBundle(AB_Scene_17)) << "the server hasn't got it";
     Pack("scene_18_full", {});
     Open("scene_18_full");
     EXPECT_EQ(GameCoreData::NeedUpdateBundleGetCount(), missing - 1);

@@ -21,7 +21,7 @@ std::vector<Notification> planned;
 
 struct Recorder : Outside {
     std::unique_ptr<WebRequest> Head(const std::string&, float) override { return {}; }
-    std::unique_ptr<WebRequest> Fetch(const std::string&, const Files::Path&) override { return {}; }
+    std::unique_ptr<WebRequest> Fetch(const std::string&, const Files::Path&, int64_t) override { return {}; }
     bool Browse(const std::string&) override { return false; }
     void Schedule(const std::vector<Notification>& all) override { planned = all; }
 };

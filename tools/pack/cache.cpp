@@ -26,14 +26,6 @@ std::string HashOf(std::initializer_list<std::string_view> parts) {
     return hex;
 }
 
-std::string Md5(std::string_view content) {
-    char* hex = g_compute_checksum_for_data(G_CHECKSUM_MD5, reinterpret_cast<const guchar*>(content.data()),
-                                            content.size());
-    std::string text = hex;
-    g_free(hex);
-    return text;
-}
-
 std::string ReadFile(const fs::path& file) {
     auto content = Files::ReadPlain(file);
     if (!content) throw std::runtime_error(Text::Cat("cannot read ", file.string()));

@@ -10,7 +10,6 @@
 
 // The hash of some texts, in order; "a", "bc" differs from "ab", "c".
 std::string HashOf(std::initializer_list<std::string_view> parts);
-std::string Md5(std::string_view content);
 
 std::string ReadFile(const std::filesystem::path& file);                      // throws when it can't
 void WriteFile(const std::filesystem::path& file, std::string_view content);  // all or nothing; throws

@@ -17,6 +17,7 @@
 #include <thread>
 
 #include "engine/base/lookup.h"
+#include "engine/base/md5.h"
 #include "tools/pack/bundle.h"
 #include "tools/pack/cache.h"
 #include "tools/pack/sample.h"
@@ -118,7 +119,7 @@ void WriteLists(const fs::path& out, const std::deque<BundleFolder>& bundles) {
         const auto item =
             listed.document_element().find_child_by_attribute("Item", "name", bundle.Name().c_str());
         const bool known = item && fs::last_write_time(archive) < fs::last_write_time(last);
-        const std::string sum = known ? item.attribute("md5").value() : Md5(ReadFile(archive));
+        const std::string sum = known ? item.attribute("md5").value() : Md5OfFile(archive);
         list += Text::Cat("  <Item name=\"", bundle.Name(), "\" md5=\"", sum, "\" file_size=\"",
                           fs::file_size(archive), "\"/>\n");
     }

@@ -6,11 +6,13 @@
 #include "engine/base/by_name.h"
 #include "engine/base/lookup.h"
 #include "engine/device/device.h"
+#include "engine/device/outside.h"
 #include "game/data/asks.h"
 #include "game/data/device.h"
 #include "game/data/downloads.h"
 #include "game/data/table.h"
 #include "game/data/versions.h"
+#include "game/flow/media/download_queue.h"
 
 namespace {
 
@@ -66,16 +68,10 @@ const GameCoreData::t_bundle_file* Listed(std::string_view bundle_name) {
     return Lookup(bundle_list, bundle_name);
 }
 
-// The mark of the device's class in file names.
-std::string_view Tier() {
-    using GameCoreData::PerformanceType;
-    const PerformanceType type = GameCoreData::PerformanceTypeGet();
-    return type == PerformanceType::LOW ? "low" : type == PerformanceType::MEDIUM ? "medium" : "high";
-}
-
 Files::Path Shipped(std::string_view bundle_name) {
     const Files::Path common = GameCoreData::StreamingAssets() / Text::Cat(bundle_name, ".zip");
-    const Files::Path variant = GameCoreData::StreamingAssets() / Text::Cat(Tier(), "_", bundle_name, ".zip");
+    const Files::Path variant =
+        GameCoreData::StreamingAssets() / Text::Cat(BundleAssetManager::Tier(), "_", bundle_name, ".zip");
     std::error_code error;
     return exists(variant, error) && !exists(common, error) ? variant : common;
 }
@@ -83,6 +79,14 @@ Files::Path Shipped(std::string_view bundle_name) {
 }  // namespace
 
 namespace BundleAssetManager {
+
+std::string_view Tier() {
+    using GameCoreData::PerformanceType;
+    const PerformanceType type = GameCoreData::PerformanceTypeGet();
+    return type == PerformanceType::LOW ? "low" : type == PerformanceType::MEDIUM ? "medium" : "high";
+}
+
+int Megabytes(int64_t bytes) { return static_cast<int>((bytes + (1 << 19)) >> 20); }
 
 const BundleAssetData& GetSlot(int id) {
     static constexpr BundleAssetData none{};
@@ -113,6 +117,9 @@ void LoadCachedBundles() {
     if (were_opened) return;
     were_opened = true;
     bundle_list = GameCoreData::ReadBundleListXml();
+    // Who serves the large bundles says where, in a file beside the others.
+    const std::string server = Files::ReadPlain(GameCoreData::StreamingAssets() / "server.txt").value_or("");
+    if (IsWebAddress(Text::Trim(server))) BuildBundleRoot::http_prefix = Text::Trim(server);
     for (const BundleAssetData& slot : kSlots) {
         if (slot.bundle_name.empty() || Named(slot.bundle_name)) continue;
         if (IsBundleCached(slot.bundle_name) &&
@@ -127,7 +134,7 @@ void LoadCachedBundles() {
 
 bool NeedsFullBundle(int id) {
     const BundleAssetData& slot = GetSlot(id);
-    return !slot.bundle_name.empty() && GameCoreData::IfCodeVersionSameOrNewer(slot.version) && !AB_GET(id);
+    return Listed(slot.bundle_name) && GameCoreData::IfCodeVersionSameOrNewer(slot.version) && !AB_GET(id);
 }
 
 bool IsEverythingInStreamingAssets() { return GameCoreData::NeedUpdateBundleGetCount() == 0; }
@@ -171,7 +178,8 @@ Bundle AssetBundleLoadFromStreaming(std::string_view bundle_name) {
 std::map<std::string, t_bundle_file, std::less<>> ReadBundleListXml() {
     std::map<std::string, t_bundle_file, std::less<>> list;
     pugi::xml_document file;
-    const auto text = Files::ReadPlain(StreamingAssets() / Text::Cat("version_", Tier(), ".xml"));
+    const auto text =
+        Files::ReadPlain(StreamingAssets() / Text::Cat("version_", BundleAssetManager::Tier(), ".xml"));
     if (!text || !file.load_buffer(text->data(), text->size())) return list;
     for (const Element item : file.document_element().children("Item")) {
         list[XMLReadString(item, "name")] = {XMLReadString(item, "md5"), XMLReadInt(item, "file_size")};
@@ -188,8 +196,10 @@ int NeedUpdateBundleGetCount() {
 }
 
 float LoadingProcessGet() {
+    constexpr float kOne = 1.0f / 38;  // the share of the bundle that is coming, whatever its size
     if (DownloadUpdateCurrentCount >= DownloadUpdateTotalCount) return 1;
-    return static_cast<float>(DownloadUpdateCurrentCount) / static_cast<float>(DownloadUpdateTotalCount);
+    return static_cast<float>(DownloadUpdateCurrentCount) / static_cast<float>(DownloadUpdateTotalCount) +
+           kOne * BundleAssetManager::download_progress;
 }
 
 }  // namespace GameCoreData

@@ -72,7 +72,7 @@ bool BundleIsLoaded(std::string_view bundle_name);
 void LoadCachedBundles();
 
 // ---- Missing bundles
-bool NeedsFullBundle(int id);          // this version of the game needs it, and it isn't open
+bool NeedsFullBundle(int id);  // this version of the game needs it, it isn't open, but the server has it
 bool IsEverythingInStreamingAssets();  // despite its name: all needed bundles are open
 
 // ---- Downloaded files. Their names contain a checksum: "<downloads>/itembig_full_<md5>". For a bundle that
@@ -81,6 +81,8 @@ std::string GetBundleShortName(std::string_view bundle_name);  // "itembig_full_
 Files::Path GetBundleFullFileName(std::string_view bundle_name);
 int GetBundleFileSize(std::string_view bundle_name);
 bool IsBundleCached(std::string_view bundle_name);  // the file exists and has the listed size
+int Megabytes(int64_t bytes);                       // for reports and players
+std::string_view Tier();  // the device's class in file names: "low", "medium", "high"
 
 }  // namespace BundleAssetManager
 

@@ -1,0 +1,188 @@
+#include "game/map/downloads.h"
+
+#include <cmath>
+#include <future>
+
+#include "engine/base/log.h"
+#include "engine/base/md5.h"
+#include "engine/base/text.h"
+#include "engine/base/time.h"
+#include "engine/device/outside.h"
+#include "game/data/asks.h"
+#include "game/data/device.h"
+#include "game/data/downloads.h"
+#include "game/data/general.h"
+#include "game/data/item_ids.h"
+#include "game/data/levels.h"
+#include "game/data/map_progress.h"
+#include "game/data/player.h"
+#include "game/data/report_event.h"
+#include "game/data/services.h"
+#include "game/data/time_bonus.h"
+#include "game/flow/media/bundles.h"
+#include "game/flow/media/download_queue.h"
+#include "game/map/hud/hud.h"
+#include "game/map/launcher.h"
+#include "game/map/map_zoom.h"
+#include "game/map/registry.h"
+#include "game/platform/bindings/reports.h"
+#include "game/save/progress.h"
+
+using namespace GameCoreData;
+using namespace BundleAssetManager;
+
+namespace {
+
+constexpr float kRests = 1, kAfterFailure = 8, kLongestWait = 600;  // seconds
+constexpr int64_t kRoomNeeded = 50'000'000;                         // bytes
+constexpr const char* kByItself = "auto";
+
+bool MayCome() { return bAllowAutoUpdates || bDownloadUpdateAllowed; }
+
+// The reports of one bundle on its way.
+struct Report {
+    std::string_view name;
+    std::string file = GetBundleShortName(name);
+    int megabytes = Megabytes(GetBundleFileSize(name));
+    double since = Time::Real();
+
+    int Seconds() const { return static_cast<int>(std::floor(Time::Real() - since)); }
+    void Began() const {
+        const auto size = static_cast<uint32_t>(megabytes);
+        zevro::report_download_action(file, size, kByItself);
+        zevro::report_download_start(file, size, kByItself);
+        ZevroReportEvent("ce_pack_download_started")
+            .AddStr(file)
+            .AddInt(megabytes)
+            .AddStr(name)
+            .AddStr(kByItself)
+            .Send();
+    }
+    void Failed(std::string_view why) const { Ended("ce_pack_download_failed", why); }
+    void Came() const {
+        Ended("ce_pack_download_finished", "complete");
+        zevro::report_download_complete(file, static_cast<uint32_t>(megabytes),
+                                        static_cast<uint32_t>(Seconds()));
+    }
+
+private:
+    void Ended(std::string_view event, std::string_view how) const {
+        DbgLog(Text::Cat(event, " ", name, ": ", how));
+        ZevroReportEvent(event)
+            .AddStr(file)
+            .AddInt(megabytes)
+            .AddInt(Seconds())
+            .AddStr(how)
+            .AddStr(name)
+            .Send();
+    }
+};
+
+}  // namespace
+
+void MapDownloads::Start() {
+    if (TimeBonusGetByKind(TIMEBONUS_LOADING)) {
+        DownloadStart();
+    } else {
+        bDownloadUpdateAllowed = false;  // that was for one time
+        if (!map_progress.bScheduleAllowUpdate) DownloadStartOneModule();
+    }
+    Run(LoadAssetFromWeb());
+}
+
+void MapDownloads::Step() {
+    if (download_progress > 0) bundle_download_time += Time::Frame();
+    bool& is_due = map_progress.bScheduleAllowUpdate;
+    if (!is_due || !map.registry.CanNewWindowBeOpened(CNWBO_ALL)) return;
+    is_due = false;
+    has_asked_ = true;
+    game_allow_update_size_in_mb = GetStillNeedDownloadMB();
+    if (game_allow_update_size_in_mb > 0) Launcher::PrefabWndGameAllowUpdate();
+}
+
+void MapDownloads::DownloadCreateIcon() {
+    if (IsEverythingInStreamingAssets()) return;
+    TimeBonusAdd(TIMEBONUS_LOADING, ItemID::kLoading, kEndless);
+    map.hud.UpdateWidgets();
+}
+
+void MapDownloads::DownloadStart() {
+    if (!TimeBonusGetByKind(TIMEBONUS_LOADING) || !MayCome()) return;
+    DbgLog("DownloadStart");
+    NeedUpdateBundleScheduleAll();
+}
+
+void MapDownloads::DownloadStartOneModule() {
+    if (!TimeBonusGetByKind(TIMEBONUS_LOADING)) NeedUpdateBundleScheduleOneID();
+}
+
+// What to do about bundles that are missing: all come if the player allows it. He is asked once in a run, from a
+// certain level on.
+void MapDownloads::Plan() {
+    if (IsEverythingInStreamingAssets()) return End();
+    if (TimeBonusGetByKind(TIMEBONUS_LOADING)) return DownloadStart();
+    if (MayCome()) {
+        DownloadUpdateTotalCount = NeedUpdateBundleGetCount();
+        DownloadUpdateCurrentCount = 0;
+        DownloadCreateIcon();
+        DownloadStart();
+    } else if (!has_asked_ && ExpLevelGet() >= XmlGeneralDataGetGameUpdateLevel()) {
+        map_progress.bScheduleAllowUpdate = true;
+    }
+}
+
+void MapDownloads::End() {
+    const auto loading = TimeBonusGetByKind(TIMEBONUS_LOADING);
+    if (!loading) return;
+    TimeBonusRemove(*loading);
+    map.hud.UpdateWidgets();
+    Progress::Save();
+}
+
+Routine MapDownloads::LoadAssetFromWeb() {
+    while (true) {
+        const float patience = kAfterFailure * std::exp2(static_cast<float>(std::min(failures_, 10) - 1));
+        co_await seconds(failures_ == 0 ? kRests : std::min(patience, kLongestWait));
+        Plan();
+        const int id = NeedUpdateBundleGetID();
+        if (id < 0) continue;
+        failures_++;  // until it has come
+        co_await Load(id);
+        download_progress = 0;
+        if (failures_ == 0) continue;
+        NeedUpdateBundleRemoveID(id);  // the others have their turn first
+        NeedUpdateBundlePushID(id);
+    }
+}
+
+// Nothing is opened before its length and its sum are right. Both, and its name, come with the game.
+Routine MapDownloads::Load(int id) {
+    const Report report{GetSlot(id).bundle_name};
+    const Files::Path file = GetBundleFullFileName(report.name);
+    const int64_t size = GetBundleFileSize(report.name);
+    report.Began();
+    if (DeviceGetFreeDiskSpace(DirectoryDownloadBundleGet()) < std::max(kRoomNeeded, size))
+        co_return report.Failed("App need disk space");
+
+    const auto coming = Outside::Get().Fetch(GetFullNameHTTP(report.name), file, size);
+    while (!coming->Done()) {
+        download_progress = std::max(coming->Progress(), 0.001f);
+        co_await next_frame();
+    }
+    if (!coming->Good()) co_return report.Failed("Network Error");
+
+    std::future<std::string> sum = std::async(std::launch::async, Md5OfFile, file);
+    co_await until([&] { return sum.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
+    const bool is_right = Text::Cat(report.name, "_", sum.get()) == report.file;
+    if (!is_right || !Bundle::Open(file, report.name)) {
+        std::error_code ignored;
+        remove(file, ignored);
+        co_return report.Failed("damaged");
+    }
+    failures_ = 0;
+    report.Came();
+    DownloadUpdateCurrentCount++;
+    SaveBundleDownloadStatus();
+    Progress::Save();
+    map.hud.UpdateWidgets();
+}

@@ -1,0 +1,86 @@
+// A web server on this machine, with one file that it serves well or badly.
+#pragma once
+
+#include <arpa/inet.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <string>
+#include <thread>
+
+#include "engine/base/text.h"
+
+class WebServer {
+public:
+    enum class Mood { Fine, Cuts, KnowsNoRanges, Falsifies, Missing, Nonsense, Endless };
+    std::atomic<Mood> mood = Mood::Fine;
+    std::atomic<int> requests = 0, went_on = 0;  // the latter didn't want the beginning again
+    std::atomic<size_t> sent = 0;                // bytes of the file
+
+    explicit WebServer(std::string file) : file_(std::move(file)) {
+        sockaddr_in address{};
+        address.sin_family = AF_INET;
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        bind(socket_, reinterpret_cast<sockaddr*>(&address), sizeof address);
+        socklen_t size = sizeof address;
+        getsockname(socket_, reinterpret_cast<sockaddr*>(&address), &size);
+        listen(socket_, 5);
+        address_ = Text::Cat("http://127.0.0.1:", ntohs(address.sin_port), "/");
+        thread_ = std::thread([this] {
+            for (int guest; (guest = accept(socket_, nullptr, nullptr)) >= 0; close(guest)) Answer(guest);
+        });
+    }
+    ~WebServer() {
+        ends_ = true;
+        shutdown(socket_, SHUT_RDWR);
+        thread_.join();
+        close(socket_);
+    }
+    const std::string& Address() const { return address_; }
+
+private:
+    bool Say(int guest, std::string_view text) const {
+        while (!text.empty()) {
+            const ssize_t went = send(guest, text.data(), text.size(), MSG_NOSIGNAL);
+            if (went <= 0) return false;
+            text.remove_prefix(static_cast<size_t>(went));
+        }
+        return true;
+    }
+    void Answer(int guest) {
+        char request[4096] = {};
+        if (recv(guest, request, sizeof request - 1, 0) <= 0) return;
+        requests++;
+        const std::string text = request, range = "Range: bytes=";
+        const size_t asked = text.find(range);
+        size_t from = asked == text.npos ? 0 : std::stoul(text.substr(asked + range.size()));
+        went_on += from > 0;
+        const Mood now = mood;
+        if (now == Mood::Missing)
+            return void(Say(guest, "HTTP/1.1 404 No\r\nContent-Length: 5\r\n\r\nsorry"));
+        if (now == Mood::Nonsense)
+            return void(Say(guest, "\x01\x02 Welcome to the captive portal!\r\n\r\n<html>"));
+        if (now == Mood::Endless) {
+            Say(guest, "HTTP/1.1 200 OK\r\n\r\n");
+            while (!ends_ && Say(guest, file_)) sent += file_.size();
+            return;
+        }
+        if (now == Mood::KnowsNoRanges) from = 0;
+        const std::string status = from > 0 ? Text::Cat("206 Part\r\nContent-Range: bytes ", from, "-",
+                                                        file_.size() - 1, "/", file_.size())
+                                            : "200 OK";
+        Say(guest, Text::Cat("HTTP/1.1 ", status, "\r\nContent-Length: ", file_.size() - from,
+                             "\r\nConnection: close\r\n\r\n"));
+        std::string body = file_.substr(from);
+        if (now == Mood::Falsifies) body[body.size() / 2] = static_cast<char>(body[body.size() / 2] ^ 1);
+        if (now == Mood::Cuts) body.resize(body.size() / 2);
+        if (Say(guest, body)) sent += body.size();
+    }
+
+    const std::string file_;
+    const int socket_ = socket(AF_INET, SOCK_STREAM, 0);
+    std::string address_;
+    std::atomic<bool> ends_ = false;
+    std::thread thread_;
+};

@@ -1,0 +1,133 @@
+// Large bundles come from a web server while one plays, whatever the connection does to them.
+#include "game/map/downloads.h"
+
+#include <gtest/gtest.h>
+#include <sys/resource.h>
+
+#include <csignal>
+#include <random>
+
+#include "engine/base/md5.h"
+#include "game/data/asks.h"
+#include "game/data/device.h"
+#include "game/data/downloads.h"
+#include "game/data/levels.h"
+#include "game/data/map_progress.h"
+#include "game/data/time_bonus.h"
+#include "game/flow/media/bundles.h"
+#include "game/flow/media/download_queue.h"
+#include "game/map/map_zoom.h"
+#include "game/map/registry.h"
+#include "tests/driver/driver.h"
+#include "tests/engine/samples.h"
+#include "tests/engine/web_server.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+constexpr const char* kBundle = "itembig_full";
+
+std::string Pictures() {
+    std::string noise(300'000, '\0');
+    std::mt19937 chance(3);
+    for (char& c : noise) c = static_cast<char>(chance());
+    return Zip({{"data/noise", noise}});
+}
+
+struct Downloads : testing::Test {
+    Downloads() {
+        folder.Write(
+            "bundles/builtin.zip",
+            Zip({{"scenes/Map.xml", R"(<Scene name="Map"><Group tag="MAP"><MapZoom/></Group></Scene>)"}}));
+        folder.Write("bundles/version_high.xml",
+                     Text::Cat(R"(<Data><Item name="itembig_full" md5=")", Md5(pictures), "\" file_size=\"",
+                               pictures.size(), "\"/></Data>"));
+        std::string levels;
+        for (int id = 1; id < 6; id++)
+            levels += Text::Cat("<LEVEL ID=\"", id, "\" exp_points=\"", 100 * id,
+                                "\" gold_coins=\"0\" crystals=\"0\" max_energy=\"30\"/>");
+        folder.Write("bundles/xml_short.zip",
+                     Zip({{"texts/ExpLevel/explevel_data.xml", Text::Cat("<Data>", levels, "</Data>")}}));
+        folder.Write("bundles/server.txt", server.Address() + "\n");
+    }
+    void Begin() {
+        Program::Options options{.app = {.drawing = false},
+                                 .scene = "Map",
+                                 .bundles = folder / "bundles",
+                                 .save_folder = folder / "saves"};
+        game.emplace(options);
+    }
+    // The game's time flies; the server needs real time.
+    bool Plays(double seconds, const std::function<bool()>& until) {
+        for (double played = 0; played < seconds && !until(); played += 0.1) {
+            game->Play(0.1);
+            if (BundleAssetManager::download_progress > 0)
+                std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        }
+        return until();
+    }
+    static bool HasCome() { return static_cast<bool>(BundleAssetManager::Named(kBundle)); }
+
+    const TestFolder folder;
+    const std::string pictures = Pictures();
+    WebServer server{pictures};
+    std::optional<Driver> game;
+};
+
+TEST_F(Downloads, ComeInTheEndWhateverHappensOnTheWay) {
+    using Mood = WebServer::Mood;
+    bAllowAutoUpdates = true;
+    server.mood = Mood::Nonsense;
+    Begin();
+    EXPECT_TRUE(Plays(3, [] { return TimeBonusGetByKind(TIMEBONUS_LOADING).has_value(); }));
+    EXPECT_EQ(BundleAssetManager::GetStillNeedDownloadMB(), 0);  // less than half of one
+    for (const Mood mood : {Mood::Nonsense, Mood::Missing, Mood::Endless, Mood::Falsifies, Mood::Cuts}) {
+        const int before = server.requests;
+        server.mood = mood;
+        EXPECT_TRUE(Plays(700, [&] { return server.requests > before; })) << static_cast<int>(mood);
+        EXPECT_FALSE(HasCome()) << static_cast<int>(mood);
+    }
+    EXPECT_LT(LoadingProcessGet(), 1);
+    server.mood = Mood::Fine;
+    server.sent = 0;
+    EXPECT_TRUE(Plays(700, HasCome));
+    EXPECT_EQ(server.went_on, 1);
+    EXPECT_LT(server.sent, pictures.size() * 2 / 3) << "what had come before was fetched again";
+    EXPECT_EQ(LoadingProcessGet(), 1);
+    EXPECT_TRUE(Plays(3, [] { return !TimeBonusGetByKind(TIMEBONUS_LOADING); }));
+}
+
+TEST_F(Downloads, WaitLongerAfterEachFailure) {
+    bAllowAutoUpdates = true;
+    server.mood = WebServer::Mood::Missing;
+    Begin();
+    Plays(60, [] { return false; });
+    EXPECT_GE(server.requests, 3);
+    EXPECT_LE(server.requests, 4);
+}
+
+TEST_F(Downloads, GoOnWhenTheDiskHasRoomAgain) {
+    bAllowAutoUpdates = true;
+    signal(SIGXFSZ, SIG_IGN);
+    const rlimit full{100'000, RLIM_INFINITY}, free{RLIM_INFINITY, RLIM_INFINITY};
+    setrlimit(RLIMIT_FSIZE, &full);
+    Begin();
+    EXPECT_TRUE(Plays(60, [&] { return server.requests >= 2; }));
+    EXPECT_FALSE(HasCome());
+    setrlimit(RLIMIT_FSIZE, &free);
+    EXPECT_TRUE(Plays(100, HasCome));
+}
+
+TEST_F(Downloads, AskFromACertainLevelOn) {
+    server.mood = WebServer::Mood::Missing;
+    Begin();
+    const auto is_due = [] { return map_progress.bScheduleAllowUpdate; };
+    EXPECT_FALSE(Plays(30, is_due));
+    GetMapZoom()->registry.MapSubwndOpen("Map::Trailer", false);  // the question waits
+    Exp = 100'000;
+    ExpLevelRecalc();
+    EXPECT_TRUE(Plays(700, is_due));
+}
+
+}  // namespace
