@@ -3,6 +3,7 @@
 #include "game/data/factions.h"
 #include "game/data/inventory.h"
 #include "game/data/item_ids.h"
+#include "game/data/journal.h"
 #include "game/data/levels.h"
 #include "game/data/location_rules.h"
 #include "game/data/log_names.h"
@@ -91,6 +92,7 @@ public:
     }
     bool IfFirstCollectionReady() { return GameCoreData::bFirstCollectionReady; }
     bool FactionChoiceIsShown() { return GameCoreData::bFactionChoiceShown; }
+    bool IsJournalUnread() { return GameCoreData::JournalPageIfUnread() > 0; }
     bool CheckNewsLetterTaken() { return GameCoreData::map_progress.NewsLetterTaken; }
 
     bool IfFullVersionSameOrNewer(std::string_view version) {
@@ -127,6 +129,7 @@ const auto described = Describe<StorySteps>("StorySteps")
                            .Operation("IfAllStartWindowsShown", &StorySteps::IfAllStartWindowsShown)
                            .Operation("IfFirstCollectionReady", &StorySteps::IfFirstCollectionReady)
                            .Operation("FactionChoiceIsShown", &StorySteps::FactionChoiceIsShown)
+                           .Operation("IsJournalUnread", &StorySteps::IsJournalUnread)
                            .Operation("CheckNewsLetterTaken", &StorySteps::CheckNewsLetterTaken)
                            .Operation("IfFullVersionSameOrNewer", &StorySteps::IfFullVersionSameOrNewer)
                            .Operation("IfFullVersionNewer", &StorySteps::IfFullVersionNewer);

@@ -34,6 +34,7 @@ public:
     void MMGTutorialStart() { Map().offers.SchedulePlacement("mmgAuto"); }
     void OpenTieHuntWindow(int trailer_id) { Map().hunts.OpenTieHuntWindow(trailer_id); }
     void PrefabWndDayNight() { Launcher::PrefabWndDayNight(); }
+    void PrefabWndJournalOpen() { Launcher::PrefabWndJournal(); }
     void PrefabWndFactionsOpen() { Launcher::PrefabWndFactions(); }
     void PrefabWndFactionsInfoOpen(int faction_id) { Launcher::PrefabWndFactionsInfo(faction_id); }
     void PrefabWndHOActivateFactions(int place) { Launcher::PrefabWndHOActivateFactions(place); }
@@ -68,6 +69,7 @@ const auto described =
         .Operation("MMGTutorialStart", &WindowSteps::MMGTutorialStart)
         .Operation("OpenTieHuntWindow", &WindowSteps::OpenTieHuntWindow)
         .Operation("PrefabWndDayNight", &WindowSteps::PrefabWndDayNight)
+        .Operation("PrefabWndJournalOpen", &WindowSteps::PrefabWndJournalOpen)
         .Operation("PrefabWndFactionsOpen", &WindowSteps::PrefabWndFactionsOpen)
         .Operation("PrefabWndFactionsInfoOpen", &WindowSteps::PrefabWndFactionsInfoOpen)
         .Operation("PrefabWndHOActivateFactions", &WindowSteps::PrefabWndHOActivateFactions)

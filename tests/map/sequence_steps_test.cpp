@@ -36,6 +36,7 @@ TEST_F(SequenceSteps, OpenWindowsAndPressTheirButtons) {
         {"ForceWndLevelUp", "WndLevelUp"},
         {"OpenTieHuntWindow(1001)", "WndHuntPlace", "", "WndHuntPlaceBtnUse"},
         {"PrefabWndFactionsOpen", "WndFactions"},
+        {"PrefabWndJournalOpen", "WndJournal"},
         {"PrefabWndFactionsInfoOpen(1)", "WndFactionsInfo"},
         {"PrefabWndHOActivateFactions(7)", "WndHOActivateFactions"},
         {"PrefabHO1Start", "WndHOStart"},
