@@ -1,6 +1,8 @@
 #include "game/data/battle_pass.h"
 
 #include "engine/base/lookup.h"
+#include "game/data/inventory.h"
+#include "game/data/item_ids.h"
 #include "game/data/table.h"
 
 namespace GameCoreData {
@@ -33,5 +35,7 @@ void BattlePassAddReward(int ID, int stage_id, std::vector<t_ho_inv_item>& ITEM_
         }
     }
 }
+
+int BattlePassReached() { return InvGetCount(ItemID::kHourMarks) / BattlePass904SegmentSize; }
 
 }  // namespace GameCoreData

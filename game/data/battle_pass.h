@@ -25,5 +25,6 @@ void BattlePassAddReward(int ID, int stage_id, std::vector<t_ho_inv_item>& ITEM_
 
 inline constexpr int BattlePass904SegmentSize = 50;  // points for a stage
 inline int BattlePass904Level = 0;                   // stages whose rewards are paid
+int BattlePassReached();                             // stages that the marks reach
 
 }  // namespace GameCoreData

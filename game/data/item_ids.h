@@ -43,6 +43,7 @@ inline constexpr int kBadge = 215;    // of merit, from the factions' errands; u
 inline constexpr int kMask = 203;  // for the masquerade
 
 // Events. They are not in the inventory, but in the column beside the map.
+inline constexpr int kHourMarks = 209;  // of the battle pass
 inline constexpr int kAuction = 900, kPatent = 901, kLottery = 903, kBattlePass = 904;
 inline constexpr int kMasquerade = 906, kGame = 908, kFirstPurchase = 920;
 inline constexpr int kLoading = 907;                   // content comes

@@ -105,7 +105,8 @@ const t_reslotterydata_reward* t_reslotterydata_list::GetReward(int position) co
 
 void LotteryLogin() {
     const int today = SystemGetCurrentDay();
-    if (LotteryLastDate == today) return;  // a date in the future counts as old, too
+    LotteryLastDate = std::min(LotteryLastDate, today);  // the clock was ahead: today's board was played
+    if (LotteryLastDate == today) return;
     LotteryLastDate = today;
     LotteryReset();
 }

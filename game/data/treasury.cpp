@@ -1,6 +1,8 @@
 #include "game/data/treasury.h"
 
 #include "engine/base/lookup.h"
+#include "game/data/inventory.h"
+#include "game/data/item_ids.h"
 #include "game/data/table.h"
 
 namespace GameCoreData {
@@ -20,6 +22,13 @@ void LoadXmlTreasury() {
 const t_restreasurydata* TreasuryGet(int item_id) {
     if (!lstTreasuryData) LoadXmlTreasury();
     return Lookup(*lstTreasuryData, item_id);
+}
+
+int TreasuryKeyHeld() {
+    for (int key = ItemID::kFirstChestKey; key <= ItemID::kLastChestKey; ++key) {
+        if (InvGetCount(key) > 0 && TreasuryGet(key)) return key;
+    }
+    return 0;
 }
 
 }  // namespace GameCoreData

@@ -25,5 +25,6 @@ struct t_restreasurydata {
 inline std::optional<std::map<int, t_restreasurydata>> lstTreasuryData;  // by the key's item id
 void LoadXmlTreasury();
 const t_restreasurydata* TreasuryGet(int item_id);  // none: nullptr
+int TreasuryKeyHeld();                              // the cheapest key that the player has, 0: none
 
 }  // namespace GameCoreData

@@ -111,10 +111,6 @@ void PrefabWndAlreadyPlayedGame();
 void PrefabWndGameUpdate(bool block_exit);  // true: it can't be closed before all has come
 void PrefabWndGameAllowUpdate();
 
-// ---- Not built yet
-bool IsEventToCome(int ID);  // this live event has no window yet
-void NotYet();               // tells the player that it isn't built yet
-
 // ---- For developers
 void PrefabWndCheat();
 void PrefabWndCheatTask();

@@ -1,11 +1,17 @@
 #include "game/map/live_events.h"
 
 #include "engine/base/lookup.h"
+#include "game/data/battle_pass.h"
 #include "game/data/downloads.h"
 #include "game/data/item_ids.h"
 #include "game/data/trigger_ids.h"
 #include "game/data/triggers.h"
+#include "game/map/director.h"
+#include "game/map/goods/rewards.h"
+#include "game/map/hud/hud.h"
 #include "game/map/launcher.h"
+#include "game/map/map_zoom.h"
+#include "game/save/progress.h"
 
 using namespace GameCoreData;
 
@@ -36,14 +42,19 @@ constexpr LiveEvent kEvents[] = {
     {ItemID::kGame, kLast, Show<Launcher::PrefabWndMMG>},
 };
 
+int KindOf(int item_id) {
+    return item_id == ItemID::kAuction      ? TIMEBONUS_AUCTION_PRICE_60
+           : item_id == ItemID::kBattlePass ? TIMEBONUS_BATTLEPASS
+                                            : TIMEBONUS_LOADING;
+}
+
 }  // namespace
 
 const LiveEvent* LiveEvents::Find(int item_id) { return Lookup(kEvents, &LiveEvent::item_id, item_id); }
 
 void LiveEvents::Open(int item_id) {
     const LiveEvent* event = Find(item_id);
-    if (Launcher::IsEventToCome(item_id)) Launcher::NotYet();
-    else if (event) event->open(item_id);
+    if (event) event->open(item_id);
     else Launcher::PrefabWndDirectory(item_id);
 }
 
@@ -53,4 +64,23 @@ int LiveEvents::PlaceOf(const t_time_bonus_data& running) {
     const bool is_new_game = running.item_id == ItemID::kGame && !TriggerGet(TriggerID::kBoothLesson);
     const LiveEvent* event = Find(running.item_id);
     return is_new_game ? kFirst : event ? event->place : kLast;
+}
+
+void LiveEvents::Start(int item_id, float minutes) {
+    const Ref<MapZoom> map = GetMapZoom();
+    if (!map || !Find(item_id) || EventIsActive(item_id)) return;
+    TimeBonusAdd(KindOf(item_id), item_id, minutes);
+    map->director.NextAuctionList.push_back(item_id);
+    map->hud.UpdateWidgets();
+    Progress::Save();
+}
+
+void LiveEvents::PayRoad() {
+    const Ref<MapZoom> map = GetMapZoom();
+    std::vector<t_ho_inv_item> due;
+    for (; BattlePass904Level < BattlePassReached(); BattlePass904Level++)
+        BattlePassAddReward(ItemID::kBattlePass, BattlePass904Level, due);
+    if (due.empty() || !map) return;
+    map->rewards.HODone(0, due, "battle_pass", "");  // saves the level, too
+    Launcher::PrefabWndHOSuccess(due, 0);
 }

@@ -18,4 +18,10 @@ const LiveEvent* Find(int item_id);  // nullptr: a booster, a deal of the store,
 void Open(int item_id);              // what a tap on its icon does
 int PlaceOf(const GameCoreData::t_time_bonus_data& running);
 
+// Starts an event for this time and shows it. What runs already goes on as it is.
+void Start(int item_id, float minutes);
+
+// Gives and shows what the player has reached on the Road of Hours since the last time.
+void PayRoad();
+
 }  // namespace LiveEvents

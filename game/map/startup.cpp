@@ -15,6 +15,7 @@
 #include "game/data/services.h"
 #include "game/data/tasks.h"
 #include "game/data/time_bonus.h"
+#include "game/data/treasury.h"
 #include "game/flow/start/game_flow.h"
 #include "game/map/application.h"
 #include "game/map/director.h"
@@ -106,6 +107,7 @@ void MapStartup::SetGameStartedFlag() {
     GameCoreData::LogModeStats("map");
     GameStartedFlag = true;
     map.director.QueueRunningEvents();
+    map_progress.bScheduleTreasuryOpen = GameCoreData::TreasuryKeyHeld() != 0;
     GameCoreData::DBNeedProfileUpdate = true;
     GameCoreData::LotteryLogin();
     ZevroReportEvent("ce_orientation")

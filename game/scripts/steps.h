@@ -16,5 +16,5 @@ protected:
     static MapZoom& Map() { return *GameCoreData::GetMapZoom(); }
 };
 
-inline constexpr std::string_view kSequenceSteps[] = {"PointerSteps", "MapSteps", "StorySteps", "WindowSteps",
-                                                      "SearchSteps"};
+inline constexpr std::string_view kSequenceSteps[] = {"PointerSteps", "MapSteps",    "StorySteps",
+                                                      "WindowSteps",  "SearchSteps", "EventSteps"};

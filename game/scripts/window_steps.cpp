@@ -1,5 +1,4 @@
 // Sequence operations for windows: opening them, asking whether they are open, and pressing their buttons.
-#include "game/data/item_ids.h"
 #include "game/map/encounters/encounters.h"
 #include "game/map/goods/offers.h"
 #include "game/map/launcher.h"
@@ -30,7 +29,6 @@ public:
     void TutorialNews() { Launcher::PrefabWndNews(); }
     void ForceCollectionOpen(int collection_id) { Launcher::PrefabWndCollection(collection_id); }
     void ForceWndLevelUp() { Launcher::PrefabWndLevelUp(); }
-    void WndLotteryOpen() { Launcher::PrefabWndLottery(GameCoreData::ItemID::kLottery); }
     void MMGTutorialStart() { Map().offers.SchedulePlacement("mmgAuto"); }
     void OpenTieHuntWindow(int trailer_id) { Map().hunts.OpenTieHuntWindow(trailer_id); }
     void PrefabWndDayNight() { Launcher::PrefabWndDayNight(); }
@@ -65,7 +63,6 @@ const auto described =
         .Operation("TutorialNews", &WindowSteps::TutorialNews)
         .Operation("ForceCollectionOpen", &WindowSteps::ForceCollectionOpen)
         .Operation("ForceWndLevelUp", &WindowSteps::ForceWndLevelUp)
-        .Operation("WndLotteryOpen", &WindowSteps::WndLotteryOpen)
         .Operation("MMGTutorialStart", &WindowSteps::MMGTutorialStart)
         .Operation("OpenTieHuntWindow", &WindowSteps::OpenTieHuntWindow)
         .Operation("PrefabWndDayNight", &WindowSteps::PrefabWndDayNight)

@@ -41,7 +41,10 @@ TEST_F(Lottery, DealsABoardADay) {
     LotteryLogin();
     EXPECT_EQ(LotteryFreeStepsCnt, 1);
     LotteryFreeStepsCnt = 0;
-    LotteryLastDate += 1000;  // the clock was ahead when this was saved
+    LotteryLastDate += 1000;  // the clock was ahead when this was saved: the next board comes tomorrow
+    LotteryLogin();
+    EXPECT_EQ(LotteryFreeStepsCnt, 0);
+    SetClock(102);
     LotteryLogin();
     EXPECT_EQ(LotteryFreeStepsCnt, 1);
 

@@ -31,7 +31,7 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr int kFirstPass = 202, kLastPass = 208, kPassPoints = 209;  // items
+constexpr int kFirstPass = 202, kLastPass = 208;  // items
 constexpr int kPointsAPass = 50;
 
 // Scrolls that change the search of a location.
@@ -101,8 +101,8 @@ void NoticeCollections() {
 void MapInventory::InvAdd(int item_id, int item_cnt) {
     const int level = ExpLevelGet();
     std::vector<int>& events = map.director.NextAuctionList;
-    if (item_id == kPassPoints && item_cnt > 0) {
-        const int room = PassPointsMax() - InvGetCount(kPassPoints);
+    if (item_id == ItemID::kHourMarks && item_cnt > 0) {
+        const int room = PassPointsMax() - InvGetCount(ItemID::kHourMarks);
         if (room < 1) return;
         if (item_cnt == room) events.push_back(ItemID::kBattlePass);
         item_cnt = std::min(item_cnt, room);

@@ -169,6 +169,10 @@ bool MapOffers::ShowDeal() const {
 // ---- What the player did with an offer
 
 void MapOffers::OfferOpen(std::string_view placement_id, std::string_view) {
+    if (placement_id == kGameOfPlayer) {  // the next game comes after a day
+        MMGStart();
+        Progress::Save();
+    }
     if (placement_id != kPurchase) ZevroReportEvent("ce_specialdeal_open").AddStr(placement_id).Send();
 }
 void MapOffers::OfferDismiss(std::string_view placement_id, std::string_view) {

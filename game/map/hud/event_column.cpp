@@ -15,6 +15,7 @@
 #include "game/map/live_events.h"
 #include "game/map/map_zoom.h"
 #include "game/map/quests/tasks.h"
+#include "game/map/registry.h"
 #include "game/platform/bindings/service.h"
 #include "game/save/progress.h"
 #include "game/ui/rect_widgets.h"
@@ -151,6 +152,9 @@ void HUDEventIcon::End(const t_time_bonus_data& event) {
     const Ref<MapZoom> map = GetMapZoom();
     const bool ends_in_masquerade = event.item_id == ItemID::kAuction && ago <= kMasqueradeWaits;
     if (map && ends_in_masquerade && !map->director.StartMasquerade()) return;
+    const bool is_road = event.item_id == ItemID::kBattlePass;
+    if (map && is_road && !map->registry.CanNewWindowBeOpened(CNWBO_ALL)) return;  // it pays first
     TimeBonusRemove(event);
+    if (is_road) LiveEvents::PayRoad();
     Progress::Save();
 }

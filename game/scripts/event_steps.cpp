@@ -1,0 +1,60 @@
+// Sequence operations for live events: authors decide when they come, and for how long.
+#include <cmath>
+
+#include "game/data/battle_pass.h"
+#include "game/data/day_offers.h"
+#include "game/data/item_ids.h"
+#include "game/data/lottery.h"
+#include "game/data/services.h"
+#include "game/data/time_bonus.h"
+#include "game/map/launcher.h"
+#include "game/map/live_events.h"
+#include "game/scripts/steps.h"
+
+namespace {
+
+constexpr double kDay = 24 * 60 * 60;
+
+class EventSteps : public SequenceSteps {
+public:
+    void EventStart(int item_id, float minutes) { LiveEvents::Start(item_id, minutes); }
+    void EventStartToday(int item_id) {  // until midnight
+        const double left = kDay - std::fmod(GameCoreData::GetSysCurTime(), kDay);
+        LiveEvents::Start(item_id, static_cast<float>(left / 60));
+    }
+    bool EventIsRunning(int item_id) { return GameCoreData::EventIsActive(item_id); }
+    int GetWeekday() { return GameCoreData::SystemGetCurrentDay() % 7; }  // 0 is Monday
+    int AuctionStage() { return GameCoreData::AuctionR1Stage; }
+
+    bool RoadHasRewards() {
+        std::vector<GameCoreData::t_ho_inv_item> next;
+        GameCoreData::BattlePassAddReward(GameCoreData::ItemID::kBattlePass, GameCoreData::BattlePass904Level,
+                                          next);
+        return !next.empty();
+    }
+
+    // The nine boxes come up once a day, and at each start while one of them is free.
+    bool LotteryIsDue() {
+        GameCoreData::LotteryLogin();
+        return boxes_shown_ != GameCoreData::SystemGetCurrentDay() && GameCoreData::LotteryFreeStepsCnt > 0;
+    }
+    void WndLotteryOpen() {
+        boxes_shown_ = GameCoreData::SystemGetCurrentDay();
+        Launcher::PrefabWndLottery(GameCoreData::ItemID::kLottery);
+    }
+
+private:
+    int boxes_shown_ = 0;  // day
+};
+
+const auto described = Describe<EventSteps>("EventSteps")
+                           .Operation("EventStart", &EventSteps::EventStart)
+                           .Operation("EventStartToday", &EventSteps::EventStartToday)
+                           .Operation("EventIsRunning", &EventSteps::EventIsRunning)
+                           .Operation("GetWeekday", &EventSteps::GetWeekday)
+                           .Operation("AuctionStage", &EventSteps::AuctionStage)
+                           .Operation("RoadHasRewards", &EventSteps::RoadHasRewards)
+                           .Operation("LotteryIsDue", &EventSteps::LotteryIsDue)
+                           .Operation("WndLotteryOpen", &EventSteps::WndLotteryOpen);
+
+}  // namespace

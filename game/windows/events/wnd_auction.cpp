@@ -1,0 +1,55 @@
+// The Midnight Rooms: an auction that is in town for a while. The window tells how long, and leads to the bank.
+#include "game/data/formatting.h"
+#include "game/map/launcher.h"
+#include "game/ui/rect_widgets.h"
+#include "game/windows/window.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+class WndAuction : public Window {
+public:
+    void WndOpen(int event_id) {
+        event_id_ = event_id;
+        Open();
+    }
+    void BtnBank() {
+        if (!IsOpen()) return;
+        AudioBtnClick();
+        Close();
+        Launcher::PrefabWndBank(false);
+    }
+
+private:
+    void EachFrame() override {
+        const int64_t left = GetEventRemainTime(event_id_);
+        if (left == 0) return Close();
+        time_.Set(RectLib::SetText, GetRemainTimeText(left));
+        for (const Object& offset : offset_.All()) Lay(offset);
+    }
+
+    // The frame's height follows the words.
+    static void Lay(Object offset) {
+        const float words = RectLib::GetTextHeight(offset.Child("task1/text")) + 90, height = words + 760;
+        offset.Child("task1/back").SetHeight(words - 4);
+        offset.Child("task2").SetY(offset.Child("task1").Position().y - words - 50);
+        offset.Child("Frame/frame/down").SetY(-words - 860);
+        offset.Child("Frame/back").SetHeight(height + 140);
+        offset.SetY(height / 2 + 200);
+    }
+
+    int event_id_ = 0;
+    const FormObject offset_{*this, "Window/Offset"}, time_{*this, "CENTER/text_counter"};
+};
+
+const auto described = DescribeWindow<WndAuction>("WndAuction")
+                           .Operation("BtnBank", &WndAuction::BtnBank)
+                           .Operation("Close", &Window::BtnClose);
+
+}  // namespace
+
+void Launcher::PrefabWndAuction(int ID) {
+    const auto window = PrefabWindowAnew<WndAuction>(Text::Cat("Auction/WndAuction", ID), "WndAuction");
+    if (window) window->WndOpen(ID);
+}
