@@ -1,0 +1,296 @@
+// Sixty days of presents, boxes, chests, milestones and auctions, with players of all kinds. What each of them
+// earns a week is printed with DAYS=60.
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <fstream>
+#include <map>
+#include <thread>
+
+#include "engine/base/random.h"
+#include "game/data/battle_pass.h"
+#include "game/data/day_offers.h"
+#include "game/data/inventory.h"
+#include "game/data/item_ids.h"
+#include "game/data/login_reward.h"
+#include "game/data/lottery.h"
+#include "game/data/map_progress.h"
+#include "game/data/passes.h"
+#include "game/data/services.h"
+#include "game/data/tasks.h"
+#include "game/data/time_bonus.h"
+#include "game/data/triggers.h"
+#include "game/map/director.h"
+#include "game/map/goods/inventory.h"
+#include "game/map/goods/rewards.h"
+#include "game/map/launcher.h"
+#include "game/map/map_zoom.h"
+#include "game/map/registry.h"
+#include "game/save/progress.h"
+#include "game/windows/window.h"
+#include "tests/driver/driver.h"
+#include "tests/driver/session.h"
+#include "tests/engine/samples.h"
+#include "tests/map/owned.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+constexpr double kHour = 3600, kDay = 24 * kHour;
+constexpr int kSaturday = 5;
+
+int Days(int usual) {
+    const char* days = std::getenv("DAYS");
+    return days ? std::atoi(days) : usual;
+}
+
+// Somebody who knows the town and whose evenings have no lessons any more.
+void KnowTheTown() {
+    for (const int task : {101001017, 101001018, 110014001, 110014004, 201001019, 291001028})
+        lstTaskAccomplished.insert(task);
+    for (int trigger = 1; trigger < 9200; trigger++) TriggerSet(trigger);
+    HOPassSetRaw(1, 6);
+    map_progress.lstTrailerPlayed = {1};
+    map_progress.LocationOpened[1] = 2;
+    LoginRewardFirstScheduled = true;
+    AuctionR1Stage = 2;
+}
+
+// Who takes what each window offers, and counts it.
+class Visitor {
+public:
+    explicit Visitor(Driver& game) : game_(game) {}
+
+    bool buys_days_back = false;                    // of a broken run of presents
+    std::map<std::string, int> seen;                // windows
+    std::map<std::string, std::array<int, 2>> got;  // gold and crystals, by window
+
+    // Comes to the town, wins four searches, and goes when nothing opens any more.
+    void Visit() {
+        MapZoom& map = *GetMapZoom();
+        map.director.QueueRunningEvents();
+        for (int search = 0; search < 4 && InvCheck(202, 1); search++)
+            map.inventory.InvAdd(ItemID::kHourMarks, 5);
+        int calm = 0;
+        const auto is_over = [&] {
+            const std::string top(GetTopWindow());
+            if (!top.empty()) Answer(top);
+            calm = top.empty() && map.registry.CanNewWindowBeOpened(CNWBO_ALL) ? calm + 1 : 0;
+            return calm > 60;
+        };
+        EXPECT_TRUE(game_.WaitUntil(is_over, 90))
+            << GetTopWindow() << " " << map.registry.MapSubwndIsPausedGetReason();
+    }
+
+private:
+    void Answer(const std::string& window) {
+        const std::array<int, 2> before = {Owned(kGold), Owned(kCrystals)};
+        if (window != last_) seen[window]++;
+        last_ = window;
+        if (window == "WndLoginReward") TakePresent();
+        else if (window == "WndLottery") OpenBoxes();
+        else if (window == "WndTreasury") OpenChest();
+        else if (window == "WndTutorial") Call("WndTutorial.ButtonPressed");
+        else if (window == "HO_SUCCESS") Call("WndHOSuccess.BtnClose");
+        else game_.Press(Key::Escape);
+        got[window][0] += Owned(kGold) - before[0];
+        got[window][1] += Owned(kCrystals) - before[1];
+        game_.Play(0.2);
+        if (GetTopWindow().empty()) last_.clear();
+    }
+    void TakePresent() const {
+        Call(buys_days_back ? "WndLoginReward.BtnRestore" : "WndLoginReward.BtnReset");
+        Call("WndLoginReward.BtnTake");
+    }
+    // Takes what is free.
+    void OpenBoxes() {
+        for (const char* tap : {"BtnBox(1)", "BtnBox(9)", "BtnStart", "BtnBox(2)", "BtnAds", "BtnBox(3)"})
+            Call(Text::Cat("WndLottery.", tap));
+        Call("WndLottery.Close");
+    }
+    void OpenChest() {
+        Call("WndTreasury.BtnUse");
+        Call("WndTreasury.BtnClose");  // ends the animation
+        Call("WndTreasury.BtnClose");
+    }
+    static void Call(std::string_view operation) { CallOperation(operation, {}); }
+
+    Driver& game_;
+    std::string last_;
+};
+
+struct SixtyDays : testing::Test {
+    const TestFolder folder;
+    Program::Options Town() const {
+        return {.app = {.drawing = false}, .scene = "Map", .save_folder = folder / "saves"};
+    }
+    SixtyDays() {
+        Session([&] {
+            Driver game(Town());
+            game.Play(1);
+            KnowTheTown();
+            Progress::SaveNow();
+        });
+        Driver::tells_story = true;  // the events begin in its sequences
+    }
+};
+
+void Report(const Visitor& visitor, int days) {
+    if (!std::getenv("DAYS")) return;
+    for (const auto& [window, earned] : visitor.got) {
+        std::printf("%-16s %4d times, a week: %5d gold %5d crystals\n", window.c_str(),
+                    visitor.seen.at(window), earned[0] * 7 / days, earned[1] * 7 / days);
+    }
+}
+
+TEST_F(SixtyDays, BringEachDaysPresentsToWhoeverComes) {
+    const int days = Days(30);
+    Driver game(Town());
+    game.Play(1);
+    Visitor visitor(game);
+    int saturdays = 0, whole = 0;
+    for (int day = 1; day <= days; day++) {
+        if (day % 3 == 0) GetMapZoom()->inventory.InvAdd(ItemID::kFirstChestKey, 1);
+        saturdays += SystemGetCurrentDay() % 7 == kSaturday;
+        visitor.Visit();
+        whole += LoginRewardPrizePart == 0 && LoginRewardDay == 0;
+        EXPECT_EQ(visitor.seen["WndLoginReward"], day);
+        EXPECT_EQ(LoginRewardDay, day % 25 % 5) << day;
+        EXPECT_EQ(LotteryOpenID.size(), 2u) << day;
+        EXPECT_EQ(visitor.seen["WndLottery"], day);
+        EXPECT_EQ(visitor.seen["WndTreasury"], day / 3);
+        EXPECT_EQ(EventIsActive(ItemID::kAuction), SystemGetCurrentDay() % 7 == kSaturday);
+        EXPECT_TRUE(day != 5 || (EventIsActive(ItemID::kBattlePass) && InvCheck(202, 1)));
+        visitor.Visit();  // the same day again brings nothing new
+        EXPECT_EQ(visitor.seen["WndLoginReward"], day);
+        game.JumpClock(kDay - std::fmod(GetSysCurTime(), kDay) + 12 * kHour);
+    }
+    EXPECT_EQ(whole, days / 25);
+    EXPECT_EQ(BattlePass904Level, BattlePassReached());
+    EXPECT_GE(visitor.seen["WndAuction"], saturdays);
+    Report(visitor, days);
+}
+
+// Whoever stays away loses days of a run or buys them back, but never a piece of the Medallion.
+TEST_F(SixtyDays, ForgiveWhoeverMissesSome) {
+    const int days = Days(30);
+    Driver game(Town());
+    game.Play(1);
+    InvAdd(kCrystals, 50);
+    Visitor visitor(game);
+    RandomSource chance(7);
+    int visits = 0;
+    for (int day = 0; day < days;) {
+        const int run = LoginRewardPrizePart;
+        visitor.buys_days_back = chance.Whole(0, 2) == 0;
+        visitor.Visit();
+        EXPECT_EQ(visitor.seen["WndLoginReward"], ++visits);
+        EXPECT_EQ(LoginRewardGetDifference(), 0);
+        EXPECT_TRUE(LoginRewardPrizePart >= run || LoginRewardDay == 0);
+        const int away = chance.Whole(0, 3) == 0 ? chance.Whole(2, 6) : 1;
+        game.JumpClock(away * kDay);
+        day += away;
+    }
+    Report(visitor, days);
+}
+
+TEST_F(SixtyDays, BeginAtMidnight) {
+    Driver game(Town());
+    game.Play(1);
+    Visitor visitor(game);
+    game.JumpClock(kDay - std::fmod(GetSysCurTime(), kDay) - 60);
+    const int first = SystemGetCurrentDay(), days = Days(10);
+    for (int day = 0; day < days; day++) {
+        for (const double pause : {120.0, kDay - 120}) {  // 23:59 and 0:01
+            visitor.Visit();
+            EXPECT_EQ(visitor.seen["WndLoginReward"], SystemGetCurrentDay() - first + 1);
+            EXPECT_EQ(LotteryFreeStepsCnt, 0);
+            const double now = std::fmod(GetSysCurTime(), kDay);  // a visit takes some seconds
+            game.JumpClock(pause == 120 ? kDay - now + 60 : kDay - 60 - now);
+        }
+    }
+}
+
+// A clock that was ahead brings nothing twice, and holds nothing back for longer than until its date.
+TEST_F(SixtyDays, PassOnceEvenIfTheClockJumpsBack) {
+    Driver game(Town());
+    game.Play(1);
+    Visitor visitor(game);
+    int latest = 0, presents = 0;
+    for (int day = 0; day < Days(20); day++) {
+        presents += SystemGetCurrentDay() > latest;
+        latest = std::max(latest, SystemGetCurrentDay());
+        visitor.Visit();
+        EXPECT_EQ(visitor.seen["WndLoginReward"], presents) << day;
+        game.JumpClock(day % 5 == 4 ? -2 * kDay : kDay);
+    }
+}
+
+// What the player owns, without the keys that open chests.
+int64_t Wealth() {
+    int64_t all = int64_t{Owned(kGold)} + Owned(kCrystals);
+    for (const t_invitem& item : lstInvItem) all += item.id == ItemID::kFirstChestKey ? 0 : item.count;
+    for (const t_ho_inv_item& due : map_progress.MapFlyingItem)
+        all += due.item_id == kGold || due.item_id == kCrystals ? 0 : due.item_cnt;
+    return all;
+}
+
+struct Reward {
+    const char* name;
+    void (*open)();
+    const char* tap;
+    bool (*is_taken)();
+};
+constexpr Reward kRewards[] = {
+    {"present", Launcher::PrefabWndLoginReward, "WndLoginReward.BtnTake",
+     [] { return LoginRewardGetDifference() == 0; }},
+    {"box", [] { Launcher::PrefabWndLottery(ItemID::kLottery); }, "WndLottery.BtnBox(5)",
+     [] { return !LotteryOpenID.empty(); }},
+    {"chest", Launcher::PrefabWndTreasury, "WndTreasury.BtnUse",
+     [] { return !InvCheck(ItemID::kFirstChestKey, 1); }},
+    {"stage", [] { Launcher::PrefabWndBattlePass(ItemID::kBattlePass); }, "WndBattlePass.Close",
+     [] { return BattlePass904Level == 1; }},
+};
+
+TEST_F(SixtyDays, PayOnceWhoeverIsKilledMeanwhile) {
+    constexpr int kLate = 30;  // by then everything is stored
+    Driver::tells_story = false;
+    for (const Reward& reward : kRewards) {
+        for (const int frames : {0, 1, 3, kLate}) {
+            Session([&] {  // killed some frames after the tap
+                Driver game(Town());
+                game.Play(1);
+                InvSet(ItemID::kFirstChestKey, 1);
+                InvSet(202, 1);
+                InvSet(ItemID::kHourMarks, BattlePass904SegmentSize);
+                BattlePass904Level = 0;
+                LoginRewardReset();
+                LotteryReset();
+                LotteryExcludedID = {1, 2};
+                LotteryStart();
+                Progress::SaveNow();
+                folder.Write("before", Text::Cat(Wealth()));
+                reward.open();
+                game.Play(0.3);
+                CallOperation(reward.tap, {});
+                game.Play(frames / 60.0);
+                while (frames == kLate && !Progress::IsAllStored()) {
+                    std::this_thread::sleep_for(std::chrono::milliseconds(5));
+                    game.Play(0.01);
+                }
+                _exit(testing::Test::HasFailure());
+            });
+            Session([&] {
+                Driver game(Town());
+                int64_t before = 0;
+                std::ifstream(folder / "before") >> before;
+                const bool is_richer = Wealth() > before;
+                EXPECT_EQ(is_richer, reward.is_taken()) << reward.name << ", " << frames << " frames";
+                EXPECT_TRUE(frames < kLate || is_richer) << reward.name;
+            });
+        }
+    }
+}
+
+}  // namespace
