@@ -31,7 +31,7 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr std::string_view kGift = "BOOSTER_FREE", kToCome[] = {"UI_NOT_YET", "UI_PLACE_NOT_HERE"};
+constexpr std::string_view kGift = "BOOSTER_FREE", kToCome[] = {"UI_PLACE_NOT_HERE"};
 
 // Texts of buttons that he likes to press, the best first.
 constexpr std::string_view kWelcome[] = {kGift,

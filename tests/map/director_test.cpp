@@ -33,8 +33,11 @@ TEST(Director, LiveEventsHaveTheirTurnsAndNeverKeepTheMapClosed) {
     map->registry.MapSubwndClose("Map::Trailer", false);
     game.Play(0.7);
     EXPECT_EQ(map->director.NextAuctionList, (std::vector<int>{901, 900}));
+    game.Play(2);
+    EXPECT_EQ(GetTopWindow(), "WndBattlePass");
     EXPECT_FALSE(TimeBonusGetByKind(TIMEBONUS_KINGPATENT));
-    game.Play(1.4);
+    game.Press(Key::Escape);
+    game.Play(2);
     EXPECT_TRUE(TimeBonusGetByKind(TIMEBONUS_KINGPATENT));
     game.Press(Key::Escape);
     game.Play(2);
