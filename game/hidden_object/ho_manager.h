@@ -86,7 +86,7 @@ private:
     // ---- ho_setup.cpp
     Kind GetKind() const override { return {"Map::HO", "AllHOGScenes", "hog"}; }
     void Prepare(std::string_view level_name) override;
-    bool AreBoostersFree() const override;
+    bool IsBoosterFree(int item) const override;
     bool Attach(const Object& canvas) override;
     bool SetUp() override;
     void ReadMode(std::vector<std::string>& wanted);

@@ -71,7 +71,7 @@ void HOManager::Prepare(std::string_view level_name) {
     for (auto* log : {&log_shown_, &log_hinted_, &log_found_}) log->clear();
 }
 
-bool HOManager::AreBoostersFree() const { return TaskIsUnderway(TaskID::kUseBooster); }
+bool HOManager::IsBoosterFree(int /*item*/) const { return TaskIsUnderway(TaskID::kUseBooster); }
 
 // Moves the room into the HUD, and copies its outlines into the list of each orientation.
 bool HOManager::Attach(const Object& canvas) {

@@ -67,16 +67,19 @@ TEST_F(BoardHelp, AnArmedBoosterCanBePutBackAndAnEmptyOneOpensTheShop) {
     EXPECT_TRUE(m3->IsPlaying());
 }
 
-TEST_F(BoardHelp, BoostersFromTheBriefingLieOnTheBoard) {
+struct BoardBriefing : Playing, testing::WithParamInterface<int> {};
+
+TEST_P(BoardBriefing, ItsBoostersLieOnTheBoard) {
     InvSet(BriefBoosterBombID, 1);
     InvSet(BriefBoosterBombColorID, 1);
     InvSet(BriefBoosterRocketID, 1);
-    Begin(4, 6, {BriefBoosterBombID, BriefBoosterBombColorID, BriefBoosterRocketID});
+    Begin(4, GetParam(), {BriefBoosterBombID, BriefBoosterBombColorID, BriefBoosterRocketID});
     int specials = 0;
     for (const Match3::Cell& cell : Rules().Cells().cells) specials += cell.piece.IsSpecial();
     EXPECT_EQ(specials, 3);
-    EXPECT_EQ(InvGetCount(BriefBoosterBombID) + InvGetCount(BriefBoosterRocketID), 0);
+    EXPECT_EQ(InvGetCount(BriefBoosterBombID), 0);
 }
+INSTANTIATE_TEST_SUITE_P(All, BoardBriefing, testing::Values(6, 2));  // the third level has its own rocket
 
 // Each lesson is played to its end, also by somebody who pauses, turns the screen and leaves the app in each step.
 class BoardLesson : public Playing, public testing::WithParamInterface<std::pair<int, int>> {};

@@ -114,12 +114,11 @@ void Level::BtnLoad(std::string_view level_name, const std::vector<int>& booster
     map->registry.MapSubwndOpen(GetKind().covers, true);
     map->sounds.MusicSwitchTo(MusicID::empty);
     ReportBegin();
-    if (!AreBoostersFree()) {
-        for (const int booster : boosters_) {
-            if (InvGetCount(booster) > 0) paid_.push_back({booster, 1});
-            InvRemove(booster, 1);
-            LogInvResourceChangeEx("gameplay", booster, -1, "grind", Text::Cat(booster));
-        }
+    for (const int booster : boosters_) {
+        if (IsBoosterFree(booster)) continue;
+        if (InvGetCount(booster) > 0) paid_.push_back({booster, 1});
+        InvRemove(booster, 1);
+        LogInvResourceChangeEx("gameplay", booster, -1, "grind", Text::Cat(booster));
     }
     LogQuantumEnd("");
     Progress::Save();

@@ -94,7 +94,7 @@ protected:
     virtual Kind GetKind() const = 0;
     virtual void Prepare(std::string_view level_name) = 0;  // forgets the last level; sets ID()
     virtual std::string SceneOf(std::string_view level_name) const { return std::string(level_name); }
-    virtual bool AreBoostersFree() const { return false; }
+    virtual bool IsBoosterFree(int /*item*/) const { return false; }
     virtual bool Attach(const Object& canvas) = 0;  // takes its content out of the scene's "TestCanvas"
     virtual bool SetUp() = 0;  // moves on to the state in which it begins; false: nothing can be played
     virtual void Begin() {}    // the loading screen is gone

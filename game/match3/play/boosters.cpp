@@ -269,7 +269,10 @@ Routine M3Boosters::FlyToMoves() {
 
 void M3Boosters::Place(int item_id) {
     using Match3::Kind;
+    const bool lesson = m3.LevelID() == kRocketLesson && !m3.IsBlast();
     std::vector<int> cells = Board().PlainCells();
+    if (lesson)
+        std::erase_if(cells, [&](int cell) { return Board().Rules()->Cells().Row(cell) >= kGiftRow; });
     if (cells.empty()) return;
     const bool across = Random::Whole(0, 2) == 0;
     int cell = Random::Any(cells);
@@ -277,7 +280,7 @@ void M3Boosters::Place(int item_id) {
     if (item_id == BriefBoosterBombColorID) kind = Kind::Sceptre;
     else if (item_id == BriefBoosterRocketID) kind = across ? Kind::RocketAcross : Kind::RocketUpright;
     else if (item_id != BriefBoosterBombID) return;
-    if (m3.LevelID() == kRocketLesson && !m3.IsBlast()) {  // the lesson goes on with it
+    if (lesson && item_id == BriefBoosterRocketID) {  // it goes on with this one, in the lower rows
         cell = Board().CellAt(kGiftColumn, kGiftRow);
         kind = Kind::RocketAcross;
     }

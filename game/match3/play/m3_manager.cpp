@@ -84,7 +84,9 @@ void M3Manager::Prepare(std::string_view level_name) {
     played_ = 0;
 }
 
-bool M3Manager::AreBoostersFree() const { return !IsBlast() && level_id_ == kRocketLesson; }
+bool M3Manager::IsBoosterFree(int item) const {
+    return !IsBlast() && level_id_ == kRocketLesson && item == BriefBoosterRocketID;
+}
 
 bool M3Manager::Attach(const Object& canvas) {
     const Object room = canvas.Child("M3"), zone = Object::Find("M3_attach_zone");
@@ -114,7 +116,8 @@ void M3Manager::BeginBoard() {
     pass_ = HOPassGet(PlaceID::kMatch3);
     goal_units_ = Board().Rules()->goals.Open();
     moves_ = 0;
-    finds.Start(goal_units_);
+    const auto& left = Board().Rules()->goals.left;
+    finds.Start(left[0] + left[1]);  // the first units of a third goal bring nothing
     boosters.Start();
     hud.Start();
 }

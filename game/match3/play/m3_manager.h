@@ -93,7 +93,7 @@ private:
     Kind GetKind() const override { return {"Map::M3", "AllMatch3Scenes", "match3"}; }
     void Prepare(std::string_view level_name) override;
     std::string SceneOf(std::string_view) const override { return IsBlast() ? "M2" : "M1"; }
-    bool AreBoostersFree() const override;
+    bool IsBoosterFree(int item) const override;
     bool Attach(const Object& canvas) override;
     bool SetUp() override;
     void Begin() override;
