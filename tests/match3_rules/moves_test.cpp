@@ -89,6 +89,24 @@ TEST(Lines, AreNoMoveWithoutThree) {
     EXPECT_FALSE(game.board.Swap(At(2, 3), At(2, 2)));
 }
 
+// Among several moves: one of the colour that is asked for, then the one furthest to the left.
+TEST(Lines, AreHintedInOneOrder) {
+    const struct {
+        char second;
+        int asked, from, to;
+    } hints[] = {{'A', 0, At(1, 3), At(0, 3)}, {'F', 6, At(3, 1), At(2, 1)}};
+    for (const auto& [second, asked, from, to] : hints) {
+        std::string rows =
+            "10B 10C 10? 10E 10?\n10C 10D 10E 10? 10B\n10A 10E 10F 10B 10C\n"
+            "10E 10A 10B 10C 10D\n10A 10B 10C 10D 10E\n";
+        std::replace(rows.begin(), rows.end(), '?', second);
+        const Played game("COLLECT COUNT 9\nCOLLECT ITEMS " + std::to_string(asked) + "\n" + rows);
+        const auto hint = Hint(game.board);
+        ASSERT_TRUE(hint);
+        EXPECT_EQ(std::pair(hint->from, hint->to), std::pair(from, to));
+    }
+}
+
 TEST(Groups, LeaveWhatTheirSizeEarns) {
     const struct {
         const char* rows;

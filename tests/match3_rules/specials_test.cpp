@@ -76,6 +76,26 @@ TEST(Fireworks, ClearWhatTheirPairSays) {
     }
 }
 
+// Three rows and three columns: the rocket says which come first, but a keg that is tapped sends columns.
+TEST(Fireworks, ARocketAndAKegHaveAnOrder) {
+    const struct {
+        char left, right;
+        bool blast, across;
+    } pairs[] = {{'X', 'M', false, true}, {'M', 'X', false, true}, {'M', 'Y', false, false},
+                 {'M', 'X', true, true},  {'X', 'M', true, false}, {'Y', 'M', true, false}};
+    for (const auto& [left, right, blast, across] : pairs) {
+        const Level level = LevelOf(Field(std::string("10") + left, std::string("10") + right), blast);
+        Dice dice{1};
+        Board board(level, nullptr, dice);
+        EXPECT_TRUE(blast ? board.Tap(kRight) : board.Swap(kLeft, kRight));
+        for (const Happening& one : board.Cycle(dice)) {
+            if (one.what != What::Sweep) continue;
+            EXPECT_EQ(one.across, across) << left << right << blast;
+            break;
+        }
+    }
+}
+
 TEST(Fireworks, ASceptreTurnsItsColourIntoWhatItMeets) {
     for (const char met : {'X', 'M'}) {
         for (const bool blast : {false, true}) {
@@ -114,10 +134,11 @@ TEST(Obstacles, TakeTheirHitsAndCount) {
         Dice dice{1};
         Board board(level, nullptr, dice);
         Cover cover = board.Cells()[kLeft].cover;
+        const bool worth = cover != Cover::Stone;  // a shot
         int hit = 0, score = 0;
         for (; hit < 5 && (hit == 0 || (cover != Cover::None && board.Cells()[kLeft].cover == cover));
              hit++) {
-            EXPECT_TRUE(board.Use(Tool::Pistol, kLeft));
+            EXPECT_EQ(board.Use(Tool::Pistol, kLeft), worth);
             const std::vector<Happening> cycle = board.Cycle(dice);
             score = board.goals.score;
             Settle(board, dice);

@@ -47,6 +47,13 @@ TEST(LevelTexts, MayLeaveThingsOut) {
     EXPECT_EQ(level.doubts[0], "5: fewer cells than SIZE has columns");
 }
 
+// Who wants all copper gone needn't count it.
+TEST(LevelTexts, CountTheirCopper) {
+    const Level level = LevelOf("MODE 3\nSIZE 5/1\nCOLOR LIMIT 4\nCOLLECT COUNT 9/9\n20 50 10 10 10\n");
+    EXPECT_EQ(level.count, (std::array{3, 0, 0}));
+    EXPECT_EQ(level.things, (std::array{int(Thing::Copper), 0, 0}));
+}
+
 TEST(LevelTexts, DropsAndRates) {
     std::string fault;
     EXPECT_EQ(ReadDrops("ABC\r\nKAB\n", 3, fault), (Drops{"KAB", "ABC"})) << "the last line falls first";

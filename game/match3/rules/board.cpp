@@ -81,12 +81,13 @@ bool Board::Tap(int cell) {
 
 bool Board::Use(Tool tool, int cell) {
     if (!Rests() || cell < 0 || cell >= grid_.Size() || grid_[cell].cover == Cover::Hole) return false;
-    const bool guest = grid_[cell].IsFree() && grid_[cell].piece.IsGuest();
+    const Cell& aim = grid_[cell];
+    const bool guest = aim.IsFree() && aim.piece.IsGuest(), covered = !aim.IsOpen() || aim.copper;
     switch (tool) {
         case Tool::Pistol:
         case Tool::Hammer: {
-            if (guest) return false;
-            const auto hits = goals.target == Target::Copper ? Blow::Chip : Blow::Strike;
+            if (guest || aim.cover == Cover::Stone || (!aim.piece && !covered)) return false;
+            const auto hits = goals.target == Target::Copper && covered ? Blow::Chip : Blow::Strike;
             set_off_.push_back({hits, cell, tool == Tool::Pistol ? kShot : kHammerFalls, Cause::Tool});
             break;
         }
@@ -117,7 +118,9 @@ void Board::Put(int cell, const Cell& content) {
     const Piece before = grid_[cell].piece;
     grid_[cell] = content;
     if (before.IsPlain()) grid_[cell].holds = 'A' + before.colour;
-    if (grid_[cell].IsEmpty()) Stir(false);
+    if (!grid_[cell].IsEmpty()) return;
+    if (content.holds != '*') grid_[cell].piece = supply_.Named(content.holds);
+    Stir(false);
 }
 
 // Ink spreads after moves alone.
@@ -249,10 +252,6 @@ void Board::SpreadInk(int at, std::vector<Happening>& told) {
 
 // Nothing that is still to collect lies here; plain pieces and what hats give don't count.
 bool Board::IsFieldDone() const {
-    if (goals.target == Target::Copper) {
-        return std::none_of(grid_.cells.begin(), grid_.cells.end(),
-                            [](const Cell& cell) { return cell.copper > 0; });
-    }
     for (size_t slot = 0; slot < goals.left.size(); slot++) {
         for (const Cell& cell : grid_.cells) {
             if (goals.left[slot] > 0 && Holds(cell, goals.things[slot])) return false;
@@ -312,8 +311,9 @@ std::vector<Happening> Board::LayRockets(Dice& dice) {
 bool Board::Light() {
     if (!Rests()) return false;
     for (int cell = 0; cell < grid_.Size(); cell++) {
-        if (!grid_[cell].IsFree() || !grid_[cell].piece.IsSpecial()) continue;
-        set_off_.push_back({Blow::Fire, cell, 0, Cause::Firework});
+        const Piece& piece = grid_[cell].piece;
+        if (!grid_[cell].IsFree() || piece.IsPlain() || piece.IsGuest()) continue;
+        set_off_.push_back({Blow::Strike, cell, 0, Cause::Firework});
         Stir(false);
         return true;
     }

@@ -59,7 +59,7 @@ public:
     std::vector<Happening> LayRockets(Dice& dice);
     bool Light();
 
-    // For developers: another content for this cell. If that leaves it empty, it is filled at once.
+    // For developers: another content for this cell. If that leaves it empty, it gets what it held.
     void Put(int cell, const Cell& content);
 
     // For players who think ahead: a copy whose new pieces match nothing.

@@ -30,18 +30,14 @@ Goals::Goals(const Level& level)
       limit(level.limit),
       things(level.things),
       left(level.count),
-      stars_at(level.stars),
-      copper(0) {
+      stars_at(level.stars) {
     if (left[0] > 0 && left[1] > 0 && things[0] == things[1]) {  // one goal for both
         left[0] += std::exchange(left[1], 0);
         things[1] = 0;
     }
-    if (target == Target::Copper) {
-        for (const Level::Start& start : level.cells) copper += start.cell.copper;
-    }
 }
 
-int Goals::Open() const { return std::accumulate(left.begin(), left.end(), copper); }
+int Goals::Open() const { return std::accumulate(left.begin(), left.end(), 0); }
 
 bool Goals::IsMet() const {
     if (target == Target::Score) return score >= stars_at[0];

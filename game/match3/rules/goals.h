@@ -21,7 +21,6 @@ struct Goals {
     int score = 0;
     std::array<int, 3> things, left;  // what each slot counts, and how many are still to come
     std::array<int, 3> stars_at;
-    int copper;  // plates left, on levels that want them all gone
 
     bool IsMet() const;
     bool IsWon() const;  // the first star is part of winning, but not where groups are tapped

@@ -118,6 +118,11 @@ public:
         if (level.target == Target::Guests) {  // they are counted like what is collected
             for (int& thing : level.things) thing = thing == 0 ? Thing::Owl : Thing::Kettle;
         }
+        if (level.target == Target::Score || level.target == Target::Copper) level.things = level.count = {};
+        if (level.target == Target::Copper) {  // all of it
+            level.things[0] = Thing::Copper;
+            for (const Level::Start& start : level.cells) level.count[0] += start.cell.copper;
+        }
         for (Level::Start& start : level.cells) {
             Cell& cell = start.cell;
             if (cell.cover == Cover::Kit) {

@@ -1,6 +1,7 @@
 #include "game/match3/rules/moves.h"
 
 #include <algorithm>
+#include <numeric>
 
 #include "game/match3/rules/blast.h"
 
@@ -17,6 +18,32 @@ bool EachSwap(const Board& board, Found found) {
         }
     }
     return false;
+}
+
+// How a line can come to lie through a cell: where its last piece comes from, and where the others are.
+constexpr struct {
+    int from[2], one[2], other[2];  // to the right, and down
+} kWays[] = {{{0, 1}, {-1, 0}, {-2, 0}},  {{0, -1}, {-1, 0}, {-2, 0}}, {{0, 1}, {1, 0}, {2, 0}},
+             {{0, -1}, {1, 0}, {2, 0}},   {{1, 0}, {0, -1}, {0, -2}},  {{1, 0}, {0, 1}, {0, 2}},
+             {{-1, 0}, {0, -1}, {0, -2}}, {{-1, 0}, {0, 1}, {0, 2}},   {{-1, 0}, {1, 0}, {2, 0}},
+             {{1, 0}, {-1, 0}, {-2, 0}},  {{0, -1}, {0, 1}, {0, 2}},   {{0, 1}, {0, -1}, {0, -2}},
+             {{-1, 0}, {0, 1}, {0, -1}},  {{1, 0}, {0, 1}, {0, -1}},   {{0, 1}, {-1, 0}, {1, 0}},
+             {{0, -1}, {-1, 0}, {1, 0}}};
+
+// The first of them that is a move now; -1 if there is none. No firework makes room for a line.
+int Completing(const Board& board, int cell, int colour) {
+    const Grid& grid = board.Cells();
+    const Piece& there = grid[cell].piece;
+    if (!there.IsPlain() && !there.IsGuest()) return -1;
+    const auto fits = [&](const int(&way)[2]) {
+        const int next = grid.Next(cell, way[0], way[1]);
+        return next >= 0 && grid[next].Joins() && grid[next].piece.colour == colour;
+    };
+    for (const auto& [from, one, other] : kWays) {
+        const int moved = grid.Next(cell, from[0], from[1]);
+        if (fits(from) && fits(one) && fits(other) && board.CanSwap(moved, cell)) return moved;
+    }
+    return -1;
 }
 
 }  // namespace
@@ -48,17 +75,19 @@ bool Play(Board& board, Move move) {
 
 std::optional<Move> Hint(const Board& board) {
     const Grid& grid = board.Cells();
-    std::optional<Move> hint;
-    EachSwap(board, [&](Move move) {
-        for (const Move way : {move, Move{move.to, move.from}}) {
-            if (!Completes(grid, way.from, way.to)) continue;
-            if (!hint) hint = way;
-            if (board.goals.left[0] > 0 && board.goals.things[0] == grid[way.from].piece.colour + 1)
-                return hint = way, true;
+    std::vector<int> colours(kColours);
+    std::iota(colours.begin(), colours.end(), 0);
+    const int wanted = board.goals.left[0] > 0 ? board.goals.things[0] - 1 : -1;
+    std::stable_partition(colours.begin(), colours.end(), [&](int colour) { return colour == wanted; });
+    for (const int colour : colours) {
+        for (int col = 0; col < grid.cols; col++) {
+            for (int row = 0; row < grid.rows; row++) {
+                const int cell = grid.At(col, row), from = Completing(board, cell, colour);
+                if (from >= 0) return Move{from, cell};
+            }
         }
-        return false;
-    });
-    return hint;
+    }
+    return {};
 }
 
 }  // namespace Match3

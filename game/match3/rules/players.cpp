@@ -34,7 +34,7 @@ double WorkIn(const Board& board, int at, Player player) {
 
 double Work(const Board& board, Player player) {
     if (board.goals.IsWon()) return -1000;
-    double work = 2.5 * board.goals.copper;
+    double work = 0;
     for (size_t slot = 0; slot < board.goals.left.size(); slot++) {
         const int thing = board.goals.things[slot];
         work += board.goals.left[slot] * (thing > 0 ? 1.0 : thing == Thing::Owl ? 6.0 : 2.5);

@@ -179,6 +179,8 @@ void Blows::StartLines(int cell, bool across, int at) {
 
 void Blows::Perform(Pair pair, int cell, Kind rocket) {
     const bool across = rocket == Kind::RocketAcross;
+    if (pair == Pair::Broad && grid_[cell].piece.kind == Kind::Keg)
+        Add({Blow::Burst, cell, now_ + kFuse, Cause::Keg, {}, 0, 1});
     Take(cell, Cause::Firework, false);
     switch (pair) {
         case Pair::Cross: return StartLine(cell, true), StartLine(cell, false);
@@ -202,8 +204,6 @@ void Blows::Swapped(int cell, int other) {
         return Add({Blow::Fire, partner, burst + kTurnedWaits, Cause::Firework});
     }
     if (pair == Pair::Wide) Add({Blow::Burst, other, now_ + kFuse, Cause::Keg, {}, 0, 2});
-    if (pair == Pair::Broad && moved == Kind::Keg)
-        Add({Blow::Burst, cell, now_ + kFuse, Cause::Keg, {}, 0, 1});
     Join(other, cell);
     Perform(pair, cell, IsRocket(moved) ? moved : met);
 }
@@ -212,19 +212,17 @@ void Blows::Collapse(int cell, std::vector<int> others) {
     for (size_t k = others.size(); k > 1; k--) std::swap(others[k - 1], others[dice_(k)]);
     Piece& tapped = grid_[cell].piece;
     std::vector<Kind> kinds{tapped.kind};
-    Kind rocket = tapped.kind;
     int colour = tapped.colour;
     for (const int other : others) {
         const Piece& piece = grid_[other].piece;
         kinds.push_back(piece.kind);
-        if (!IsRocket(rocket)) rocket = piece.kind;
         if (piece.kind == Kind::Sceptre && tapped.kind != Kind::Sceptre) colour = piece.colour;
     }
     std::sort(kinds.rbegin(), kinds.rend());  // the two strongest decide
     for (const int other : others) Join(other, cell);
     now_ += kGather;
     const Pair pair = PairOf(kinds[0], kinds[1]);
-    if (pair != Pair::Rockets && pair != Pair::Kegs) return Perform(pair, cell, rocket);
+    if (pair != Pair::Rockets && pair != Pair::Kegs) return Perform(pair, cell, tapped.kind);
     tapped.kind = Kind::Sceptre, tapped.colour = colour;
     Tell(What::Turned, cell);
     FireSceptre(cell, pair == Pair::Kegs ? Kind::Keg : Kind::RocketAcross);
@@ -264,7 +262,8 @@ void Blows::Take(int cell, Cause cause, bool scores) {
         case Kind::Pinata: Count(Thing::Pinata, cell, piece); break;
         default: break;
     }
-    if (piece.seconds) goals_.limit += kSecondsBrought, Tell(What::Seconds, cell).piece = piece;
+    if (piece.seconds && !goals_.IsWon())
+        goals_.limit += kSecondsBrought, Tell(What::Seconds, cell).piece = piece;
     if (grid_[cell].copper) Chip(cell);
 }
 
@@ -278,7 +277,6 @@ void Blows::Chip(int at) {
         case Cover::None: {
             if (!cell.copper) return;
             Tell(What::Hit, at).left = --cell.copper;
-            if (goals_.target == Target::Copper) goals_.copper--;
             return Count(Thing::Copper, at);
         }
         case Cover::Kit: {
@@ -334,7 +332,7 @@ void Blows::Feed(int at, int colour) {
 }
 
 void Blows::Count(int thing, int cell, const Piece& piece) {
-    if (thing == 0 || (goals_.target != Target::Collect && goals_.target != Target::Guests)) return;
+    if (thing == 0) return;
     for (size_t slot = 0; slot < goals_.left.size(); slot++) {
         if (goals_.things[slot] != thing || goals_.left[slot] <= 0) continue;
         Happening& counted = Tell(What::Counted, cell);
