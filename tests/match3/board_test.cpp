@@ -128,6 +128,8 @@ TEST_F(Board, IsLostOnlyWhenNothingFliesAnyMore) {
 
 struct Listener : Component, M3Host {
     std::vector<int> open;
+    int finds = 0;
+    void OnResource() override { finds++; }
     void OnGoalUnit(int still_open) override { open.push_back(still_open); }
 };
 
@@ -143,6 +145,38 @@ TEST_F(Board, TellsOfEveryUnitThatIsCollected) {
     }
     ASSERT_EQ(listener->open.size(), static_cast<size_t>(all));
     for (int unit = 0; unit < all; unit++) EXPECT_EQ(listener->open[static_cast<size_t>(unit)], all - unit);
+}
+
+// The moves that are left become rockets, one after the other; who skips this is paid for them. The first level
+// doesn't count its moves.
+TEST_F(Board, TurnsWhatIsLeftIntoFireworks) {
+    const std::string text =
+        "SIZE 5/5\nCOLOR LIMIT 6\nLIMIT 0/41\nCOLLECT COUNT 3\nCOLLECT ITEMS 1\nRESOURSE ITEM 1\n"
+        "RESOURSE GROUP 1\n10B 10C 10D 10E 10F\n10C 10D 10E 10F 10B\n10D 10A 10B 10A 10E\n"
+        "10E 10F 10A 10B 10C\n10F 10B 10C 10D 10E\n";
+    std::string fault;
+    const auto level = Match3::ReadLevel(text, false, fault);
+    ASSERT_TRUE(level) << fault;
+    const Ref<Listener> listener = board->object.Add<Listener>();
+    for (const auto& [id, skips] : {std::pair(4, false), std::pair(4, true), std::pair(1, true)}) {
+        listener->finds = 0;
+        ASSERT_TRUE(board->Open({*level, {}}, id));
+        board->Play();
+        game.Play(0.1);
+        SwipeAlong(*Match3::Hint(*board->Rules()));
+        ASSERT_TRUE(game.WaitUntil([&] { return board->gameStatus() == GameState::PreWinAnimations; }));
+        int left = board->LimitLeft();
+        EXPECT_EQ(left, id == 1 ? 0 : 40);
+        if (skips) board->BtnSkipPreWin();
+        while (board->gameStatus() != GameState::Win) {
+            ASSERT_TRUE(game.Running());
+            game.Play(0.02);
+            const int now = board->LimitLeft();
+            EXPECT_TRUE(now == left || now == left - 1) << left << " to " << now;
+            left = now;
+        }
+        EXPECT_TRUE(!skips || (listener->finds > 0) == (id != 1)) << id;
+    }
 }
 
 struct Level {

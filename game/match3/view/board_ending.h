@@ -7,14 +7,16 @@ class BoardEnding : public BoardFeature {
 public:
     using BoardFeature::BoardFeature;
 
-    void Update();  // while the level is played
-    void Skip();    // the fireworks
-    void Leave();   // whatever the level was doing
+    void Update();                            // while the level is played
+    void Skip();                              // the fireworks
+    void Leave();                             // whatever the level was doing
+    int Unspent() const { return unspent_; }  // moves that the player is still to see become rockets
 
 private:
     void RunClock();
     Routine LightFireworks();
     void Win();
 
+    int unspent_ = 0;
     float second_ = 0;  // of a level against time: the share of it that has passed
 };

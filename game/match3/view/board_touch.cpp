@@ -58,9 +58,9 @@ void BoardTouch::Press(int finger, Vec2 place) {
 void BoardTouch::Follow(Vec2 place, bool ended) {
     const Vec2 way = (place - pressed_at_) * (1 / Screen::PixelsPerUnit());
     const float far = std::max(std::abs(way.x), std::abs(way.y)), cell = board.field.CellSize();
-    if (!is_swiped_ && !board.IsBlast() && far > kSwipe * cell) {
+    const bool across = std::abs(way.x) > std::abs(way.y), aslant = std::abs(way.x) == std::abs(way.y);
+    if (!is_swiped_ && !board.IsBlast() && far > kSwipe * cell && !aslant) {
         is_swiped_ = true;
-        const bool across = std::abs(way.x) > std::abs(way.y);
         Want(across ? (way.x > 0 ? 1 : -1) : 0, across ? 0 : (way.y > 0 ? -1 : 1));
     }
     if (!ended) return;

@@ -52,6 +52,7 @@ public:
     bool IsBlast() const { return loaded_.level.blast; }
     // Goals, limit, score and cells, as they are after all that still falls. None without a level.
     const Match3::Board* Rules() const { return rules_.get(); }
+    int LimitLeft() const { return rules_ ? rules_->goals.limit + ending.Unspent() : 0; }  // as it is shown
     void AddLimit(int more);  // moves or seconds; a board that was out of them goes on
 
     Picture GoalIcon(int thing) const { return data_ ? data_->IconOf(thing) : Picture(); }
