@@ -10,6 +10,7 @@ void SyncIngameData();                            // merges the progress with it
 void ReportIngameProgress();                      // tells the social hub how far the player is
 bool ConflictedSaveDataResolve();                 // decides which of two devices goes on; false: no conflict
 void MakeHelpRequest(int item_id);                // the player asks friends for an item
+bool CanShare();                                  // the player is logged in to a social network
 void FacebookPost(std::string_view post);         // JSON; who isn't logged in does that first
 bool TellAFriend();  // opens a message to a friend; false: the device can't send one
 

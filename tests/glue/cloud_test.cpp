@@ -24,6 +24,7 @@
 #include "game/platform/bindings/library.h"
 #include "game/platform/glue/dravo_script.h"
 #include "game/save/progress.h"
+#include "game/windows/bag/sharing.h"
 #include "tests/driver/driver.h"
 #include "tests/driver/session.h"
 #include "tests/flow/content.h"
@@ -251,6 +252,8 @@ TEST_F(Cloud, FriendsSendThingsAndNothingElse) {
         }
         Glue::MakeHelpRequest(72);
         EXPECT_EQ(Heard("ShowHelpRequestDialog inventory_1721"), 1);
+        for (int i = 0; i < 2; i++) ShareWishes();  // the first time, the player logs in
+        EXPECT_EQ(std::pair(Heard("Login"), Heard("feed {\"name\":")), std::pair(1, 1));
         const Picture face = GameDravoScript->DrawAvatar();
         EXPECT_EQ(face.Size(), Vec2(1, 1));
         game.Play(0.1);

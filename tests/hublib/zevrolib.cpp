@@ -115,3 +115,20 @@ int32_t qorn_ILobbex_DrawAvatar(qorn_Lobbex* hub, const char*, int32_t, int32_t,
     hub->device->draw(hub->device->game, face, 1, 0, 0, 1, 0, 0, {0, 0, 1, 1}, 0xffffffff);
     return 1;
 }
+
+struct qorn_FacebookAPI {
+} network;
+std::string token;
+
+qorn_FacebookAPI* qorn_ILobbex_GetFacebookAPI(qorn_Lobbex*) { return &network; }
+const char* qorn_IFacebookAPI_GetAccessToken(qorn_FacebookAPI*) { return token.c_str(); }
+int32_t qorn_IFacebookAPI_Login(qorn_FacebookAPI*, const char* options, void*, qorn_Callback) {
+    Hear("Login", options);
+    token = "Ann";
+    return 1;
+}
+int32_t qorn_IFacebookAPI_Dialog(qorn_FacebookAPI*, const char* method, const char* post, void*,
+                                 qorn_Callback) {
+    Hear(method, post);
+    return 1;
+}

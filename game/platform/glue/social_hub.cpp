@@ -286,6 +286,8 @@ void MakeHelpRequest(int item_id) {
     if (Hub()) Hub()->ShowHelpRequestDialog(HubName(ProfessionItem(item_id)));
 }
 
+bool CanShare() { return Hub() && !Hub()->GetFacebookAPI().GetAccessToken().empty(); }
+
 // After a login the player has to share again.
 void FacebookPost(std::string_view post) {
     if (!Hub()) return;

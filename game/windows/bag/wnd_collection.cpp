@@ -18,12 +18,14 @@
 #include "game/map/hud/task_panel.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
+#include "game/map/platform.h"
 #include "game/map/quests/arrows.h"
 #include "game/map/quests/tasks.h"
 #include "game/map/quests/tutorial.h"
 #include "game/map/sounds.h"
 #include "game/save/progress.h"
 #include "game/windows/bag/album_row.h"
+#include "game/windows/bag/sharing.h"
 #include "game/windows/bag/tabs.h"
 #include "game/windows/framed_list.h"
 #include "game/windows/window.h"
@@ -176,6 +178,11 @@ public:
         AudioBtnClick();
         if (index < WishInvItemCount()) AskToForget(WishInvItemGet(index));
     }
+    void BtnShareGreen() {
+        if (!CanPress()) return;
+        AudioBtnClick();
+        ShareWishes();
+    }
     void BtnWishEmpty() {
         AudioBtnClick();
         Say("Loading_screen_23_txt");  // explains the wish list
@@ -228,6 +235,7 @@ private:
     }
 
     void ShowFrame() const {
+        share_.SetActive(Glue::CanShare());
         std::array<int, kGroups> ready{};
         for (const int id : CollectionGetAlmostReadyList()) {
             if (const t_xmlcolitem* one = CollectionItemGet(id)) ready[static_cast<size_t>(one->kind)]++;
@@ -367,6 +375,7 @@ private:
                      }};
     const FormObject tabs_{*this, "CENTER/sidepanel_up/scale"},
         wishes_{*this, "CENTER/frame_down/WISH_PANEL"};
+    const FormObject share_{*this, "CENTER/frame_down/WISH_PANEL/share"};
     const FormObject filters_{*this, "CENTER/down_chkbox/CheckBoxGrp"};
     const FormObject title_{*this, "TOP_PANEL/Widgets/TopIndicator/title"};
 };
@@ -377,6 +386,7 @@ const auto described = DescribeWindow<WndCollection>("WndCollection")
                            .Operation("BtnMake", &WndCollection::BtnMake)
                            .Operation("Refresh", &WndCollection::Refresh)
                            .Operation("BtnWishRemoveIndex", &WndCollection::BtnWishRemoveIndex)
+                           .Operation("BtnShareGreen", &WndCollection::BtnShareGreen)
                            .Operation("BtnWishEmpty", &WndCollection::BtnWishEmpty);
 
 }  // namespace
