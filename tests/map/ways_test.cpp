@@ -9,6 +9,7 @@
 #include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/map/hud/hud.h"
+#include "game/map/hud/task_panel.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/quests/arrows.h"
@@ -58,6 +59,19 @@ TEST(Ways, AreShownForEveryQuestByDayAndAtNight) {
     TaskGetByID(kFactionsDoor)->faction_id = 1;
     lstTask = {kFactionsDoor};
     EXPECT_EQ(map.arrows.TaskShowArrow(kFactionsDoor), MapArrows::Way::OtherQuest);
+}
+
+TEST(Ways, OfANewLevelLeadToTheQuestThatWantsAKeepsake) {
+    constexpr int kEmptyFrame = 201001015;
+    const TestFolder folder;
+    Driver game({.app = {.drawing = false}, .scene = "Map", .save_folder = folder / "saves"});
+    game.Play(1);
+    TaskAdd(kEmptyFrame);
+    game.Play(6);
+    MapZoom& map = *GetMapZoom();
+    map.task_panel.HUDTaskContinueID = 0;
+    map.arrows.PointArrowAtNextHO();
+    EXPECT_EQ(map.task_panel.HUDTaskContinueID, kEmptyFrame);
 }
 
 }  // namespace
