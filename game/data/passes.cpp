@@ -5,6 +5,7 @@
 #include "engine/base/lookup.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"
+#include "game/data/inventory.h"
 #include "game/data/location_rules.h"
 #include "game/data/locations.h"
 #include "game/data/place_ids.h"
@@ -114,6 +115,15 @@ std::optional<bool> DropsNow(int location_id, const t_resfallitem& drop) {
     return daynight != (NightMode ? 1 : 2);
 }
 
+// A place that opens only to the thing itself is no place to look for it, unless the player still has one.
+bool AsksFor(int location_id, int item_id) {
+    const t_reshopassitem* pass = HOItemFetch(location_id)->GetPass(HOPassGet(location_id));
+    return std::ranges::any_of(pass->ItemReq, [=](const t_reshoIDCNT& need) {
+        const bool is_due = need.daynight != (NightMode ? 1 : 2);
+        return need.ID == item_id && is_due && !InvCheck(item_id, need.count);
+    });
+}
+
 struct Places {
     std::vector<int> opened, closed;
 };
@@ -124,7 +134,7 @@ Places GetLocIDForItemLo(int item_id, LocationStates states) {
         const bool is_open = location_id < static_cast<int>(states.size()) && states[location_id] >= kOpened;
         std::vector<int>& list = is_open ? places.opened : places.closed;
         const std::optional<bool> now = DropsNow(location_id, drop);
-        if (!now) return;
+        if (!now || AsksFor(location_id, item_id)) return;
         if (*now) {
             list.push_back(location_id);
         } else if (!Contains(list, kOtherHalfOfDay)) {

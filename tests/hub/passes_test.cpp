@@ -4,6 +4,7 @@
 
 #include <numeric>
 
+#include "game/data/inventory.h"
 #include "game/data/locations.h"
 #include "game/data/tasks.h"
 #include "tests/hub/asked.h"
@@ -29,8 +30,8 @@ struct Passes : testing::Test {
                     <Item ID="73" game_mode="1"/><Item ID="73" game_mode="2"/>
                 </AllPass>
                 <Tutorial pass="1" sub_pass="2" regime="pairs"/></HO>
-            <HO ID="2"><Pass ID="1" count2play="5"><FallItem><Item ID="70"/></FallItem></Pass></HO>
-            <HO ID="3"><Pass ID="1" count2play="5"><FallItem><Item ID="70"/></FallItem></Pass></HO>
+            <HO ID="2"><Pass ID="1" count2play="5"><FallItem><Item ID="70"/><Item ID="74"/></FallItem></Pass></HO>
+            <HO ID="3"><Pass ID="1" count2play="5"><FallItem><Item ID="70"/><Item ID="74"/></FallItem></Pass></HO>
             <HO ID="4">)" + TenPasses() +
                                  R"(</HO>
             </Data>)";
@@ -42,7 +43,9 @@ struct Passes : testing::Test {
             <Mode Name="Silhuette" is_night="1"><Player Level="1"><Mastery Level="1" P="1"/></Player></Mode>
             </Data>)";
         asked.texts["tasks_data"] = R"(<Data><Task ID="12" is_side_faction="1"/></Data>)";
-        for (const char* table : {"ho_params", "ho_faction_keys", "ho_unlock", "tasks_conflict"}) {
+        asked.texts["ho_faction_keys"] = R"(<Data><FactionKey loc_id="2" key_id="74">
+            <Mastery mastery_id="1" day_count="1" night_count="1"/></FactionKey></Data>)";
+        for (const char* table : {"ho_params", "ho_unlock", "tasks_conflict"}) {
             asked.texts[table] = "<Data/>";
         }
     }
@@ -138,6 +141,10 @@ TEST_F(Passes, KnowWhereAnItemDrops) {
     EXPECT_TRUE(HOGameModeIsOnMap(3, opened));
     EXPECT_FALSE(HOGameModeIsOnMap(10, opened));
     EXPECT_EQ(GetGameModeForItem(73), 1);
+
+    EXPECT_EQ(GetLocIDForItem(74, opened, true, 4), 3);  // place 2 opens to nobody who has none
+    InvSet(74, 1);
+    EXPECT_EQ(GetLocIDForItem(74, opened, true, 4), 2);
 }
 
 TEST_F(Passes, CountPlaysForTasks) {
