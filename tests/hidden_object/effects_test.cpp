@@ -179,6 +179,8 @@ TEST_F(Effects, AWinIsRememberedForWhatWasSpecial) {
         FindAll();
         EXPECT_TRUE(TriggerGet(c.trigger));
         EXPECT_EQ(ho->GetState(), c.next);
+        EXPECT_EQ(Due(kGold) > 10, c.anomaly != HOAnomalyType::None);  // it pays better
+        map_progress.MapFlyingItem.clear();
         BackToMap();
     }
 }

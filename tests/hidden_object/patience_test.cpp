@@ -133,7 +133,7 @@ TEST_F(Patience, WinsInEveryRoom) {
     }
 }
 
-// All rooms in all modes take an hour. Run by hand, with SEARCH_ROOMS="8 9" SEARCH_SEEDS="1 2 3".
+// All rooms in all modes take some minutes. Run by hand, with SEARCH_ROOMS="8 9" SEARCH_SEEDS="1 2 3".
 TEST_F(Patience, DISABLED_WinsInEveryWay) {
     OpenHomes();
     const auto numbers = [](const char* name, std::string_view usual) {

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "engine/template/scenes.h"
+#include "game/data/device.h"
 #include "game/flow/media/assets.h"
 #include "tests/hidden_object/searching.h"
 
@@ -121,6 +122,36 @@ TEST_F(Choice, AsksForOtherThingsThanLastTime) {
             }
             map_progress.dicHOPreviousItemSet.clear();
         }
+    }
+}
+
+TEST_F(Choice, NeverAsksForWhatCantBeFoundFairly) {
+    const Object room = Load(2);
+    const auto things = room.AllBelow<HOItem>();
+    SetSystemLanguageID("ja");
+    const struct {
+        HOKindCode kind;
+        std::function<void(HOItem&)> mark;
+    } cases[] = {
+        {HOKindCode::TEXT, [](HOItem& item) { item.IsShadowItem = true; }},
+        {HOKindCode::TEXT, [](HOItem& item) { item.DisableJapanese = HOItem::LangDisable::Always; }},
+        {HOKindCode::PAIRS, [](HOItem& item) { item.DisableJapanese = HOItem::LangDisable::InPairs; }}};
+    NightMode = true;
+    for (const auto& c : cases) {
+        for (const Ref<HOItem>& item : things) {
+            item->IsShadowItem = false;
+            item->DisableJapanese = HOItem::LangDisable::Never;
+            item->object.SetActive(true);
+            if (item->UniqueID % 2) c.mark(*item);
+        }
+        Search search;
+        search.place = 2;
+        search.pass = 3;
+        search.kind = c.kind;
+        search.count = 12;
+        Selection::Choose(search, room, {});
+        for (const Search::Target& target : search.targets)
+            EXPECT_EQ(search.First(target).ho_item->UniqueID % 2, 0) << search.First(target).wname;
     }
 }
 

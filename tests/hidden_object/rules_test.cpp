@@ -1,0 +1,121 @@
+// The rules of a search that players feel: how long it lasts, what random tapping costs, and how things are asked for.
+#include "engine/base/screen.h"
+#include "game/data/item_ids.h"
+#include "game/data/perks.h"
+#include "game/data/task_kinds.h"
+#include "game/data/tasks.h"
+#include "game/map/levels/level.h"
+#include "game/ui/rect_content.h"
+#include "tests/hidden_object/searching.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+struct Rules : Searching {
+    void Enter(HOGameMode mode, bool night = false, HOAnomalyType anomaly = HOAnomalyType::None) {
+        map_progress.HOTutorialFlags = 0xffff;
+        HOPassSetAnomalyType(1, anomaly);
+        Begin(1, mode, night);
+    }
+    std::string Shown(int slot) const {
+        return RectLib::GetText(ho->list_texts_[static_cast<size_t>(slot)].Shown().Child("text"));
+    }
+    // Taps on nothing, so often; returns what each costs.
+    std::vector<int> TapAtRandom(int times, double every) {
+        Vec2 nothing{400, 300};
+        while (ho->ThingAt(nothing)) nothing.x += 20;
+        std::vector<int> costs;
+        for (int i = 0; i < times; i++) {
+            const float before = ho->clock.Left();
+            game.Tap(nothing);
+            game.Play(0.05);
+            costs.push_back(static_cast<int>(std::lround((before - ho->clock.Left()) / 5)) * 5);
+            game.Play(every);
+        }
+        return costs;
+    }
+};
+
+TEST_F(Rules, EachKindOfSearchHasItsTime) {
+    const struct {
+        HOGameMode mode;
+        bool night;
+        HOAnomalyType anomaly;
+        float seconds;
+    } cases[] = {{HOGameMode::TEXT, false, HOAnomalyType::None, 180},
+                 {HOGameMode::PAIRS, false, HOAnomalyType::None, 240},
+                 {HOGameMode::ABRACADABRA, false, HOAnomalyType::None, 300},
+                 {HOGameMode::MIRROR, false, HOAnomalyType::None, 300},
+                 {HOGameMode::NIGHT, true, HOAnomalyType::None, 240},
+                 {HOGameMode::TEXT, false, HOAnomalyType::LetterDisappearance, 300},
+                 {HOGameMode::TEXT, false, HOAnomalyType::Hallucinations, 240}};
+    for (const auto& c : cases) {
+        Enter(c.mode, c.night, c.anomaly);
+        EXPECT_NEAR(ho->clock.Left(), c.seconds, 2) << static_cast<int>(c.mode);
+        Leave();
+    }
+    // A new way to search gives twice the time; a booster and a perk add to it.
+    NightMode = true;
+    lstTask.push_back(222222225);
+    PerkActiveAdd(PERK_HO_ADD_5SEC);
+    InvSet(BriefBoosterSundialID, 1);
+    ho->Launch("HO1", {BriefBoosterSundialID});
+    ASSERT_TRUE(game.WaitUntil([&] { return ho->HOIsStarted(); }));
+    EXPECT_NEAR(ho->clock.Left(), (240 + 30) * 2 + 5, 2);
+}
+
+TEST_F(Rules, RandomTappingCostsMoreEachTime) {
+    Enter(HOGameMode::TEXT, false, HOAnomalyType::CrazyTimer);
+    EXPECT_EQ(TapAtRandom(7, 0.3), (std::vector<int>{0, 0, 5, 10, 15, 20, 20}));
+    const float left = ho->clock.Left();
+    game.Play(3);
+    EXPECT_NEAR(left - ho->clock.Left(), 6, 0.2f);  // the mad clock runs
+    game.Play(10);
+    EXPECT_EQ(TapAtRandom(4, 0.15), (std::vector<int>{0, 0, 5, 0}));
+    Leave();
+
+    lstTask.push_back(TaskID::kFirstNight);
+    Enter(HOGameMode::NIGHT, true);
+    TapAtRandom(4, 0.2);
+    EXPECT_FALSE(ho->object.Child("hint_chronometer_penalty"));
+}
+
+TEST_F(Rules, TheListAsksInTheWayOfTheSearch) {
+    Enter(HOGameMode::PAIRS);
+    EXPECT_TRUE(Shown(0).ends_with(" x2"));
+    Leave();
+    Enter(HOGameMode::REVERSE);
+    EXPECT_LT(ho->list_texts_[0].Shown().Scale().x, 0);
+    Leave();
+    Enter(HOGameMode::ABRACADABRA);
+    std::string mixed = Shown(0), name = ho->search.First(ho->search.targets[0]).text_name;
+    EXPECT_NE(mixed, name);
+    std::ranges::sort(mixed);
+    std::ranges::sort(name);
+    EXPECT_EQ(mixed, name);
+    Leave();
+    Enter(HOGameMode::PAST);
+    EXPECT_TRUE(RectLib::GetText(ho->list_center_.Shown()).ends_with(Text::Cat(' ', ho->search.count)));
+    Leave();
+    Enter(HOGameMode::TEXT, false, HOAnomalyType::LetterDisappearance);
+    game.Play(150);
+    for (int slot = 0; slot < 4; slot++)
+        EXPECT_EQ(std::ranges::count_if(Shown(slot), [](char c) { return c != '.' && c != ' '; }), 2)
+            << Shown(slot);
+}
+
+TEST_F(Rules, EachHalfOfASplitPictureHasItsOwnThings) {
+    Enter(HOGameMode::PAST);
+    for (const Search::Target& target : ho->search.targets) {
+        const Object thing = ho->search.First(target).go;
+        GetHOZoom()->LookAt(thing.Position());
+        game.Play(0.5);
+        Vec2 twin = Driver::PlaceOf(thing);
+        EXPECT_EQ(ho->ThingAt(twin), thing);
+        twin.x += twin.x < Screen::Pixels().x / 2 ? Screen::Pixels().x / 2 : -Screen::Pixels().x / 2;
+        EXPECT_NE(ho->ThingAt(twin), thing);
+    }
+}
+
+}  // namespace
