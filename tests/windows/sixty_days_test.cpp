@@ -8,6 +8,7 @@
 #include <thread>
 
 #include "engine/base/random.h"
+#include "engine/base/screen.h"
 #include "game/data/battle_pass.h"
 #include "game/data/day_offers.h"
 #include "game/data/inventory.h"
@@ -93,6 +94,7 @@ private:
         else if (window == "WndTreasury") OpenChest();
         else if (window == "WndTutorial") Call("WndTutorial.ButtonPressed");
         else if (window == "HO_SUCCESS") Call("WndHOSuccess.BtnClose");
+        else if (window == "WndJournal") Call("WndJournal.BtnClose");
         else game_.Press(Key::Escape);
         got[window][0] += Owned(kGold) - before[0];
         got[window][1] += Owned(kCrystals) - before[1];
@@ -290,6 +292,44 @@ TEST_F(SixtyDays, PayOnceWhoeverIsKilledMeanwhile) {
                 EXPECT_TRUE(frames < kLate || is_richer) << reward.name;
             });
         }
+    }
+}
+
+// Taps anywhere, turns, Escape and midnight in the middle of every animation.
+TEST_F(SixtyDays, LeaveTheMapFreeWhateverInterruptsThem) {
+    Driver::tells_story = false;
+    Driver game(Town());
+    game.Play(1);
+    const Object floor = Object::Create("floor", Object::Find("MasterCanvas"));
+    floor.SetSizedBy(SizedBy::Screen, SizedBy::Screen);
+    floor.SetSolid(true);  // keeps taps beside a window from starting a search
+    floor.SetIndex(0);
+    RandomSource chance(Days(5));
+    for (int visit = 0; visit < Days(24); visit++) {
+        InvSet(kCrystals, chance.Whole(0, 12));
+        InvSet(ItemID::kFirstChestKey, 2);
+        InvSet(202, 1);
+        InvSet(ItemID::kHourMarks, chance.Whole(0, 120));
+        LoginRewardSetDifference(chance.Whole(0, 4));
+        kRewards[visit % 4].open();
+        game.Play(chance.Real(0, 1));
+        for (int act = 0; act < 25; act++) {
+            const Vec2 size = Screen::Pixels();
+            const Vec2 place{chance.Real(0, size.x), chance.Real(0, size.y)};
+            switch (chance.Whole(0, 12)) {
+                case 0: game.Resize(720, 1280); break;
+                case 1: game.Resize(1280, 720); break;
+                case 2: game.Press(Key::Escape); break;
+                case 3: game.JumpClock(chance.Whole(0, 2) * kDay); break;
+                case 4: game.Drag(place, {chance.Real(0, size.x), place.y}); break;
+                case 5: CallOperation(kRewards[visit % 4].tap, {}); break;
+                default: game.Tap(place); break;
+            }
+            game.Play(chance.Real(0, 0.6f));
+        }
+        if (!game.Running()) break;  // he has left the game
+        Visitor(game).Visit();
+        EXPECT_GE(std::min(Crystal, Gold), 0);
     }
 }
 
