@@ -80,13 +80,12 @@ private:
 
 }  // namespace
 
+// Who is too new to be asked gets one bundle with each start.
 void MapDownloads::Start() {
-    if (TimeBonusGetByKind(TIMEBONUS_LOADING)) {
-        DownloadStart();
-    } else {
-        bDownloadUpdateAllowed = false;  // that was for one time
-        if (!map_progress.bScheduleAllowUpdate) DownloadStartOneModule();
-    }
+    RemoveOutdatedBundles();
+    if (!TimeBonusGetByKind(TIMEBONUS_LOADING)) bDownloadUpdateAllowed = false;  // that was for one time
+    Plan();
+    if (!map_progress.bScheduleAllowUpdate) DownloadStartOneModule();
     Run(LoadAssetFromWeb());
 }
 

@@ -153,20 +153,27 @@ TEST_F(Cloud, TakesWhatIsSoundAndKeepsWhatWasPaidFor) {
     }
 }
 
-// Before there is a map, the first one reads what was delivered.
-TEST_F(Cloud, MayDeliverBeforeTheMap) {
+// Before there is a map, the first one reads what was delivered; while it is made, it is made anew.
+TEST_F(Cloud, MayDeliverAtAnyMomentOfTheStart) {
     Here(Save(500, "a", kLens));
     There(Save(700, "b", kClock));
-    Session([&] {
-        Device::Current().program_folder /= "hublib";
-        Driver game(Options());
-        ASSERT_TRUE(game.WaitUntil([] { return static_cast<bool>(GameDravoScript); }));
-        ASSERT_FALSE(GetMapZoom());
-        Tell("ApplyIngameData", (content.folder / "there").native());
-        ASSERT_TRUE(game.WaitUntil(IsPlaying));
-        EXPECT_EQ(std::tuple(Gold, Owned(kLens), Owned(kClock)), std::tuple(700, 1, 1));
-        ASSERT_TRUE(Progress::SaveNow());
-    });
+    for (int frame = 0; frame < 600; frame += 20) {
+        std::filesystem::remove(content.folder / "saves/progress.save.previous");
+        Here(Save(500, "a", kLens));
+        Session([&] {
+            Device::Current().program_folder /= "hublib";
+            Driver game(Options());
+            ASSERT_TRUE(game.WaitUntil([] { return static_cast<bool>(GameDravoScript); }));
+            game.Play(frame / 60.0);
+            Tell("ApplyIngameData", (content.folder / "there").native());
+            game.Play(1);
+            ASSERT_TRUE(game.WaitUntil(IsPlaying)) << "frame " << frame;
+            game.Play(5);
+            EXPECT_EQ(std::tuple(Gold, Owned(kLens), Owned(kClock)), std::tuple(700, 1, 1))
+                << "frame " << frame;
+            ASSERT_TRUE(Progress::SaveNow());
+        });
+    }
 }
 
 TEST_F(Cloud, KeepsPurchasesWheneverTheGameIsKilled) {
@@ -318,6 +325,8 @@ TEST_F(Cloud, MayComeInTheMiddleOfASearch) {
                      .bundles = Device::Current().program_folder.parent_path() / "bundles",
                      .save_folder = content.folder / "saves"});
         ASSERT_TRUE(game.WaitUntil(IsPlaying));
+        const auto all = [] { return std::tuple(Gold, Crystal, Energy, Exp, lstTask, lstInvItem); };
+        const auto at_first = all();
         const Ref<HOManager> search = GetHOManager();
         search->BtnPreLoad("HO1");
         game.Play(0.5);
@@ -329,6 +338,13 @@ TEST_F(Cloud, MayComeInTheMiddleOfASearch) {
         game.Play(5);
         EXPECT_EQ(std::pair(Gold, HOLevelID()), std::pair(700, 0));
         EXPECT_FALSE(GetMapZoom()->registry.MapSubwndIsOpen("Map::HO"));
+
+        Tell("OnPlayerChanging");  // and somebody new begins
+        Tell("ResetIngameData");
+        game.Play(0.5);
+        ASSERT_TRUE(game.WaitUntil(IsPlaying));
+        game.Play(5);
+        EXPECT_EQ(all(), at_first);
     });
 }
 

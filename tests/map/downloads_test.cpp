@@ -119,6 +119,18 @@ TEST_F(Downloads, GoOnWhenTheDiskHasRoomAgain) {
     EXPECT_TRUE(Plays(100, HasCome));
 }
 
+TEST_F(Downloads, GoWithTheVersionThatNeededThem) {
+    const std::string old = "saves/cache/downloads/itembig_full_", now = old + Md5(pictures);
+    folder.Write(old + std::string(32, '0'), pictures);
+    folder.Write(old + std::string(32, '0') + ".part", pictures);
+    folder.Write(now, pictures);
+    Begin();
+    EXPECT_TRUE(Plays(3, HasCome));
+    EXPECT_EQ(server.requests, 0);
+    const auto left = std::filesystem::directory_iterator(folder / "saves/cache/downloads");
+    EXPECT_EQ(std::distance(begin(left), end(left)), 1);
+}
+
 TEST_F(Downloads, AskFromACertainLevelOn) {
     server.mood = WebServer::Mood::Missing;
     Begin();

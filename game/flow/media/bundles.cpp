@@ -162,6 +162,19 @@ bool IsBundleCached(std::string_view bundle_name) {
            !error;
 }
 
+void RemoveOutdatedBundles() {
+    if (bundle_list.empty()) return;
+    std::error_code error;
+    std::vector<Files::Path> outdated;
+    for (const auto& file :
+         std::filesystem::directory_iterator(GameCoreData::DirectoryDownloadBundleGet(), error)) {
+        const std::string name = file.path().stem();  // a part of one ends with ".part"
+        const auto is_it = [&](const auto& listed) { return GetBundleShortName(listed.first) == name; };
+        if (std::none_of(bundle_list.begin(), bundle_list.end(), is_it)) outdated.push_back(file.path());
+    }
+    for (const Files::Path& file : outdated) remove(file, error);
+}
+
 }  // namespace BundleAssetManager
 
 namespace GameCoreData {

@@ -81,6 +81,7 @@ std::string GetBundleShortName(std::string_view bundle_name);  // "itembig_full_
 Files::Path GetBundleFullFileName(std::string_view bundle_name);
 int GetBundleFileSize(std::string_view bundle_name);
 bool IsBundleCached(std::string_view bundle_name);  // the file exists and has the listed size
+void RemoveOutdatedBundles();                       // downloaded for an earlier version of the game
 int Megabytes(int64_t bytes);                       // for reports and players
 std::string_view Tier();  // the device's class in file names: "low", "medium", "high"
 
