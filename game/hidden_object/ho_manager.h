@@ -61,9 +61,7 @@ public:
     void BtnFoundListR() { finds.Scroll(-1); }
     void BtnDebugSolve();  // for testers: with all that the search drops
     void BtnWinOK() override;
-    bool BtnTimeOverBuy();  // true if it was paid; then the search continues
     bool BtnTimeOverUse(bool in_tutorial);
-    int GetChronoPrice() const;  // price in crystals of more time
     void UpdateHintData() override { boosters.UpdateHintData(); }
     void ExecuteShopHint(int item_id) override { boosters.ExecuteShopHint(item_id); }
     void OrientationChanged() override;
@@ -110,6 +108,7 @@ private:
 
     // ---- ho_ending.cpp
     bool Win() override;
+    void GoOn() override;
     void Clear() override;
     bool CanBeLeft() const override { return Level::CanBeLeft() && won_ <= 0; }
     std::string LossCode() const override;

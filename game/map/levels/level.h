@@ -59,7 +59,9 @@ public:
     void BtnCloseHO();  // asks the player whether to leave
     void BtnExitCancel();
     void BtnExitSure();
-    void BtnTimeOverExit();  // declines more time or moves
+    int GetChronoPrice() const;  // of more time or moves, in crystals
+    bool BtnTimeOverBuy();       // true if it was paid; then the level goes on
+    void BtnTimeOverExit();
     void BtnCloseLoss();
     void BtnRetry();
     virtual void BtnLevelUpOK();
@@ -103,6 +105,7 @@ protected:
     // Fills `rewards_` and does what a win brings; true if the place has reached a new rank.
     virtual bool Win() = 0;
     virtual Object PaidAt() const { return {}; }  // where rewards start; empty: at the location
+    virtual void GoOn() {}                        // with more time or moves
     virtual bool CanBePaused() const { return state == FSMState::HO; }
     virtual bool CanBeLeft() const { return state == FSMState::HO; }
     virtual std::string LossCode() const { return "manual_exit"; }

@@ -15,6 +15,8 @@
 #include "game/data/report_event.h"
 #include "game/data/rewards.h"
 #include "game/data/scene_report.h"
+#include "game/data/services.h"
+#include "game/data/shop.h"
 #include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/data/triggers.h"
@@ -28,6 +30,8 @@
 #include "game/map/map_zoom.h"
 #include "game/map/platform.h"
 #include "game/map/quests/tasks.h"
+#include "game/map/sounds.h"
+#include "game/save/progress.h"
 
 using namespace GameCoreData;
 
@@ -128,6 +132,34 @@ void Level::BtnLevelUpOK() {
     state = FSMState::Win;
     Launcher::PrefabWndHOSuccess(rewards_, ID());
     GetMapZoom()->hud.UpdateHUD();
+}
+
+// ---- Out of time or moves
+
+int Level::GetChronoPrice() const {
+    constexpr int kUsual = 10, kGoldPerCrystal = 500;
+    const t_xmlshopitem* chrono = ShopItemFetch(ChronometerItemID);
+    if (!chrono) return kUsual;
+    return chrono->price_crystals > 0 ? chrono->price_crystals : chrono->price_gold / kGoldPerCrystal;
+}
+
+bool Level::BtnTimeOverBuy() {
+    if (state != FSMState::TimeOver) return false;
+    const int price = GetChronoPrice();
+    if (Crystal < price) {
+        LogNoEnoughResource("TimesUpWindow", false);
+        Launcher::PrefabWndNoCrystalGold(Launcher::ShortOf::Crystals);
+        return false;
+    }
+    InvRemove(kCrystals, price);
+    zevro::report_item_buy_for_resource(LogItemNameGet(ChronometerItemID), 1, LogItemNameGet(kCrystals),
+                                        static_cast<uint32_t>(price));
+    LogInvResourceChangeEx("gameplay", kCrystals, -price, "grind", Text::Cat(GameQuantumAnyCounter - 1));
+    GetMapZoom()->sounds.AudioBtnBuy();
+    state = FSMState::HO;
+    GoOn();
+    Progress::Save();
+    return true;
 }
 
 // ---- Reports

@@ -2,12 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/base/screen.h"
 #include "engine/base/time.h"
 #include "engine/input/input.h"
 #include "engine/sound/sound.h"
-#include "game/data/inventory.h"
-#include "game/data/item_ids.h"
 #include "game/data/items.h"
 #include "game/data/locations.h"
 #include "game/data/log_names.h"
@@ -18,7 +15,6 @@
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/quests/tasks.h"
-#include "game/map/quests/tutorial.h"
 #include "game/map/sounds.h"
 #include "game/match3/play/dev_tools.h"
 #include "game/match3/play/kit/boosts.h"
@@ -26,7 +22,6 @@
 #include "game/match3/rules/board.h"
 #include "game/match3/view/m3_level_manager.h"
 #include "game/platform/bindings/reports.h"
-#include "game/save/progress.h"
 #include "game/ui/rect_content.h"
 
 using namespace GameCoreData;
@@ -267,31 +262,6 @@ void M3Manager::AddMoves() {
     if (state == FSMState::TimeOver) state = FSMState::HO;
     Board().AddLimit(IsTimed() ? kMoreSeconds : kMoreMoves);
     boosters.UpdateHintData();
-}
-
-int M3Manager::GetChronoPrice() const {
-    constexpr int kUsual = 10, kGoldPerCrystal = 500;
-    const t_xmlshopitem* chrono = ShopItemFetch(ChronometerItemID);
-    if (!chrono) return kUsual;
-    return chrono->price_crystals > 0 ? chrono->price_crystals : chrono->price_gold / kGoldPerCrystal;
-}
-
-bool M3Manager::BtnTimeOverBuy() {
-    if (state != FSMState::TimeOver) return false;
-    const int price = GetChronoPrice();
-    if (Crystal < price) {
-        LogNoEnoughResource("TimesUpWindow", false);
-        Launcher::PrefabWndNoCrystalGold(Launcher::ShortOf::Crystals);
-        return false;
-    }
-    InvRemove(kCrystals, price);
-    LogInvResourceChangeEx("gameplay", kCrystals, -price, "grind", Text::Cat(kCrystals));
-    zevro::report_item_buy_for_resource(LogItemNameGet(ChronometerItemID), 1, LogItemNameGet(kCrystals),
-                                        static_cast<uint32_t>(price));
-    GetMapZoom()->sounds.AudioBtnBuy();
-    AddMoves();
-    Progress::Save();
-    return true;
 }
 
 bool M3Manager::BtnTimeOverUse() {

@@ -51,9 +51,7 @@ public:
     void BtnFoundIcon(int slot) { finds.Open(slot); }
 
     // ---- Out of moves
-    bool IsTimed() const;        // seconds are counted instead of moves
-    int GetChronoPrice() const;  // in crystals, of more moves
-    bool BtnTimeOverBuy();       // true if it was paid; then the level continues
+    bool IsTimed() const;  // seconds are counted instead of moves
     bool BtnTimeOverUse();
     void AddMoves();
     void OfferMoves();  // opens the window, or teaches what the chronometer is for
@@ -100,6 +98,7 @@ private:
     void Play() override;
     void Clear() override;
     bool Win() override;
+    void GoOn() override { AddMoves(); }
     void Again(std::string_view level_name) override;
     bool CanBeLeft() const override { return Level::CanBeLeft() && !won_; }
     std::string LossCode() const override;
