@@ -37,16 +37,17 @@ TEST(Saving, AFullDiskIsToldAndTriedAgain) {
         LimitFiles(500);
         GameCoreData::InvAdd(GameCoreData::kGold, 77);
         Progress::Save();
-        game.Play(0.1);
-        Progress::WaitForWorker();
-        EXPECT_TRUE(game.WaitFor("WndWarning", 5));
+        // The game's time flies; the worker needs real time.
+        const auto after_the_worker = [&](const std::function<bool()>& condition) {
+            return game.WaitUntil([&] { return Progress::WaitForWorker(), condition(); }, 5);
+        };
+        EXPECT_TRUE(after_the_worker([] { return IsShown("WndWarning"); }));
         game.Play(0.5);
         EXPECT_TRUE(game.Tap("WndWarning/H/root/button"));
         game.Play(3);
         EXPECT_FALSE(IsShown("WndWarning")) << "once is enough";
         LimitFiles(RLIM_INFINITY);
-        game.Play(3);
-        Progress::WaitForWorker();
+        EXPECT_TRUE(after_the_worker(Progress::IsAllStored));
         folder.Write("gold", Text::Cat(GameCoreData::Gold));
         _exit(testing::Test::HasFailure());
     });
