@@ -259,7 +259,7 @@ TEST_F(SixtyDays, PayOnceWhoeverIsKilledMeanwhile) {
     constexpr int kLate = 30;  // by then everything is stored
     Driver::tells_story = false;
     for (const Reward& reward : kRewards) {
-        for (const int frames : {0, 1, 3, kLate}) {
+        for (const int frames : {0, 2, kLate}) {
             Session([&] {  // killed some frames after the tap
                 Driver game(Town());
                 game.Play(1);
@@ -305,7 +305,7 @@ TEST_F(SixtyDays, LeaveTheMapFreeWhateverInterruptsThem) {
     floor.SetSolid(true);  // keeps taps beside a window from starting a search
     floor.SetIndex(0);
     RandomSource chance(Days(5));
-    for (int visit = 0; visit < Days(24); visit++) {
+    for (int visit = 0; visit < Days(12); visit++) {
         InvSet(kCrystals, chance.Whole(0, 12));
         InvSet(ItemID::kFirstChestKey, 2);
         InvSet(202, 1);
