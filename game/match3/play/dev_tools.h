@@ -18,6 +18,7 @@ public:
     void BtnDebugSolve();  // with all that this level drops
     void BtnDebugFail();   // the next move is the last one
     void BtnDebugSwitchLevel();
+    void BtnDebugRegenFall();  // other pieces fall from now on
     void BtnDebugBot() { PlayByItself(is_bot_on_ ? 0 : kRuns); }
     template <int Mode>
     void SwitchEdit() {
@@ -40,7 +41,7 @@ private:
     static constexpr int kRuns = 32;
 
     M3Manager& Game() const;
-    void PlayLevel(int level_id, int drops);
+    int NextDrops() const;  // of the same level
     void MakeMove();
     void Won();
     void SaveRuns() const;
@@ -48,7 +49,7 @@ private:
     void ShowRuns() const;
     static Match3::Cell Changed(Match3::Cell cell, int mode, int& cover);
 
-    int mode_ = 0, cover_ = 0, drops_ = 0, shown_level_ = 0;
+    int mode_ = 0, cover_ = 0, shown_level_ = 0;
     bool is_bot_on_ = false;
     int runs_ = 0;                             // that each level gets
     std::vector<std::pair<int, int>> output_;  // moves and finds of each

@@ -54,7 +54,7 @@ void M3Hud::ShowGoals() {
     const Match3::Goals& goals = Board().Rules()->goals;
     float count = 0;
     for (size_t i = 0; i < goals.left.size(); i++) {
-        const bool asked = goals.left[i] > 0;
+        const bool asked = Board().GoalLeft(static_cast<int>(i)) > 0;
         const FormObject plate(m3, Text::Cat("TOP_PANEL/TOP/data_goal/goal", i + 1));
         const FormObject told(m3, Text::Cat("CENTER/TASK/TargetIngr/img/Ingr", i + 1));
         plate.SetActive(asked);

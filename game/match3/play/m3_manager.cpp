@@ -296,6 +296,7 @@ bool M3Manager::PlayAnother(int level_id, int drops) {
     level_id_ = level_id;
     won_ = false;
     BeginBoard();
+    if (IsBoosterFree(BriefBoosterRocketID)) boosters.Place(BriefBoosterRocketID);  // the lesson needs it
     Board().Play();
     if (!IsBotOn()) lessons.Start();
     return true;

@@ -64,16 +64,20 @@ std::optional<BoardLevels::Loaded> BoardLevels::Load(int level_id, bool is_blast
     for (const std::string& doubt : level->doubts) Log::Warning(path, ":", doubt);
     if (PerkActiveIs(PERK_MATCH3_ADD_ONE_STEP)) level->limit++;
 
-    Loaded loaded{std::move(*level), {}};
+    Loaded loaded;
+    loaded.level = std::move(*level);
     std::vector<Match3::Drops> easy = ReadAllDrops(path + "_easy_", loaded.level.cols);
     std::vector<Match3::Drops> hard = ReadAllDrops(path + "_hard_", loaded.level.cols);
+    const int easy_ones = static_cast<int>(easy.size()), all = easy_ones + static_cast<int>(hard.size());
+    if (all == 0) return loaded;
     if (drops < 0) {
-        const bool is_hard = !hard.empty() && (easy.empty() || IsHardTry(level_id, is_blast));
-        std::vector<Match3::Drops>& fitting = is_hard ? hard : easy;
-        if (!fitting.empty()) loaded.drops = std::move(Random::Any(fitting));
-        return loaded;
+        const bool tries_hard = !hard.empty() && (easy.empty() || IsHardTry(level_id, is_blast));
+        drops = tries_hard ? Random::Whole(easy_ones, all) : Random::Whole(0, easy_ones);
     }
-    easy.insert(easy.end(), std::make_move_iterator(hard.begin()), std::make_move_iterator(hard.end()));
-    if (drops < static_cast<int>(easy.size())) loaded.drops = std::move(easy[static_cast<size_t>(drops)]);
+    loaded.number = drops % all;
+    const bool is_hard = loaded.number >= easy_ones;
+    const int number = loaded.number - (is_hard ? easy_ones : 0);
+    loaded.drops = std::move((is_hard ? hard : easy)[static_cast<size_t>(number)]);
+    loaded.name = Text::Cat(is_hard ? "hard_" : "easy_", number);
     return loaded;
 }

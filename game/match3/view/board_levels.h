@@ -2,6 +2,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 
 #include "game/match3/rules/level_text.h"
 
@@ -9,10 +10,13 @@ namespace BoardLevels {
 
 struct Loaded {
     Match3::Level level;
-    std::optional<Match3::Drops> drops;  // without them new pieces are left to chance
+    Match3::Drops drops = {};  // without them new pieces are left to chance
+    int number = 0;            // of the sequence, easy ones first
+    std::string name = {};     // of it: "easy_0"
 };
 
-// `drops`: the number of a sequence, easy ones first; -1 chooses by how often the level should be hard.
+// `drops`: the number of a sequence, and after the last one they begin anew; -1 chooses by how often the level
+// should be hard.
 std::optional<Loaded> Load(int level_id, bool is_blast, int drops);
 
 int FailRate(int level_id);  // per cent of tries

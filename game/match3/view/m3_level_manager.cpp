@@ -1,5 +1,6 @@
 #include "game/match3/view/m3_level_manager.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/base/random.h"
@@ -36,7 +37,7 @@ bool M3LevelManager::Open(BoardLevels::Loaded level, int level_id) {
     loaded_ = std::move(level);
     level_id_ = level_id;
     dice_.state = static_cast<uint64_t>(Random::Whole(1, 1 << 30));
-    rules_ = std::make_unique<Match3::Board>(loaded_.level, loaded_.drops ? &*loaded_.drops : nullptr, dice_);
+    rules_ = std::make_unique<Match3::Board>(loaded_.level, &loaded_.drops, dice_);
     field.Build();
     flights.Begin();
     status_ = GameState::WaitForPopup;
@@ -64,6 +65,12 @@ void M3LevelManager::AddLimit(int more) {
     if (!rules_) return;
     rules_->goals.limit += more;
     if (status_ == GameState::PreFailed) Play();
+}
+
+int M3LevelManager::GoalLeft(int slot) const {
+    const Match3::Goals& goals = rules_->goals;
+    if (goals.target != Match3::Target::Score) return flights.Left(slot);
+    return slot == 0 ? std::max(goals.stars_at[0] - goals.score, 0) : 0;
 }
 
 // ---- For developers
