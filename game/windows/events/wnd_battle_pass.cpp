@@ -8,6 +8,7 @@
 #include "game/data/inventory.h"
 #include "game/data/item_ids.h"
 #include "game/data/services.h"
+#include "game/flow/media/sounds.h"
 #include "game/map/launcher.h"
 #include "game/map/live_events.h"
 #include "game/map/quests/tutorial.h"
@@ -28,6 +29,8 @@ int Marks() { return std::min(InvGetCount(ItemID::kHourMarks), kAllMarks); }
 
 class WndBattlePass : public Window {
 public:
+    WndBattlePass() { audio_lit_.Add("sounds/m3_get_star_ingredient"); }
+
     void WndOpen(int event_id) {
         event_id_ = event_id;
         shown_marks_ = static_cast<float>(std::min(BattlePass904Level * BattlePass904SegmentSize, Marks()));
@@ -83,7 +86,10 @@ private:
         time_.Set(RectLib::SetText, GetRemainTimeText(left));
         const auto goal = static_cast<float>(Marks());
         if (shown_marks_ == goal || !IfOpenAndTopWindow("WndBattlePass")) return;
+        const auto lit = [this] { return static_cast<int>(shown_marks_) / BattlePass904SegmentSize; };
+        const int before = lit();
         shown_marks_ = std::min(shown_marks_ + kMarksASecond * Time::Frame(), goal);
+        if (lit() > before) audio_lit_.Play();
         ShowMarks();
     }
 
@@ -91,6 +97,7 @@ private:
 
     int event_id_ = 0;
     float shown_marks_ = 0;
+    AudioListSource audio_lit_;
     const FormObject bar_{*this, "content/progress/bar"}, count_{*this, "content/progress/text_counter"};
     const FormObject stones_{*this, "content/item"}, time_{*this, "content/text_timeleft"};
     const FormObject belt_{*this, "content/belt"}, get_{*this, "content/frame_full/button_GET"},

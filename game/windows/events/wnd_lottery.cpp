@@ -87,6 +87,12 @@ public:
         audio_swap_.Play();
         shuffle_ = kShuffle;
         UpdateWidgets();
+        for (const Object& items : items_.All()) {
+            for (int box = 1; box <= kLotteryCells; box++) {
+                if (!IsExcluded(box))
+                    RectLib::SetAnimatorTrigger(items.Child(Text::Cat("item", box, "/box")), "SHUT");
+            }
+        }
     }
     void BtnReset() {
         if (!IsOpen() || !Buy(LotteryGet().price_reset)) return;
@@ -114,6 +120,7 @@ private:
         float size = 1;
     };
 
+    Object Flying() const { return object.Child("InvFlyItem"); }
     static const t_reslotterydata_list* List() { return LotteryGet().GetListByID(LotteryListID); }
 
     // What a box shows: the prize that lay in it, or the one that it gave when it was opened.
@@ -164,9 +171,11 @@ private:
         audio_found_.Play();
         const Object icon = items_.Shown().Child(Text::Cat("item", box, "/box/icon"));
         flight_ = {kFlight, object.FromCanvas(icon.ToCanvas(Vec2())), icon.ToCanvas().a};
-        RectLib::SetInvBigIcon(flying_.Child("icon"), prize->id);
-        RectLib::SetText(flying_.Child("text_counter"), Text::Cat(prize->count));
+        RectLib::SetInvBigIcon(Flying().Child("icon"), prize->id);
+        RectLib::SetText(Flying().Child("text_counter"), Text::Cat(prize->count));
         UpdateWidgets();
+        for (const Object& items : items_.All())
+            RectLib::SetAnimatorTrigger(items.Child(Text::Cat("item", box, "/box")), "OPEN");
     }
 
     // ---- What it shows
@@ -273,16 +282,17 @@ private:
         }
     }
 
-    // The prize flies in an arch into the bag and is largest halfway.
+    // The prize flies into the bag and is largest halfway. Its arch leads through the middle of the screen.
     void StepFlight() {
         if (flight_.left <= 0) return;
         flight_.left = std::max(flight_.left - Time::Frame(), 0.0f);
         const float share = Smooth(1 - flight_.left / kFlight), arch = 4 * share * (1 - share);
         const Vec2 goal = object.FromCanvas(bag_.Shown().ToCanvas(Vec2())), way = goal - flight_.from;
-        const Vec2 place =
-            flight_.from + way * share + Vec2{-way.y, way.x} * (kArch * arch * (way.x < 0 ? -1.0f : 1.0f));
-        flying_.SetPosition(flight_.left > 0 ? place : Vec2{100000, 0});
-        flying_.SetScale(flight_.size * (1 + arch));
+        const Vec2 middle = (goal + flight_.from) * 0.5f, aside = Vec2{-way.y, way.x} * kArch;
+        const bool leads_in = (middle + aside).Length() < (middle - aside).Length();
+        const Vec2 place = flight_.from + way * share + aside * (leads_in ? arch : -arch);
+        Flying().SetPosition(flight_.left > 0 ? place : Vec2{100000, 0});
+        Flying().SetScale(flight_.size * (1 + arch));
         if (flight_.left > 0 || LotteryFreeStepsCnt > 0 || TriggerGet(TriggerID::kBoxesLesson)) return;
         Say("SEQ_10_TUTORIAL_3");
         TriggerSet(TriggerID::kBoxesLesson);
@@ -306,7 +316,6 @@ private:
     float shuffle_ = 0;   // seconds
     Flight flight_;
     AudioListSource audio_found_, audio_swap_;
-    const Object flying_ = object.Child("InvFlyItem");
     const FormObject items_{*this, "CENTER/items"}, bag_{*this, "TOP_PANEL/HUDBTN_INVENTORY/icon"};
     const FormObject excluded_count_{*this, "CENTER/excluded/frame_main/text_counter"},
         prizes_count_{*this, "CENTER/rewards/frame/text_prizes_counter"},
