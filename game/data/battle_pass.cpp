@@ -1,5 +1,7 @@
 #include "game/data/battle_pass.h"
 
+#include <algorithm>
+
 #include "engine/base/lookup.h"
 #include "game/data/inventory.h"
 #include "game/data/item_ids.h"
@@ -34,6 +36,12 @@ void BattlePassAddReward(int ID, int stage_id, std::vector<t_ho_inv_item>& ITEM_
             }
         }
     }
+}
+
+int BattlePassRoom() {
+    int pieces = 0;
+    for (int piece = 0; piece < kHourPieces; piece++) pieces += InvCheck(kFirstHourPiece + piece, 1);
+    return std::max(pieces * BattlePass904SegmentSize - InvGetCount(ItemID::kHourMarks), 0);
 }
 
 int BattlePassReached() { return InvGetCount(ItemID::kHourMarks) / BattlePass904SegmentSize; }

@@ -6,7 +6,9 @@
 #include "engine/base/lookup.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"
+#include "game/data/battle_pass.h"
 #include "game/data/inventory.h"
+#include "game/data/item_ids.h"
 #include "game/data/levels.h"
 #include "game/data/location_rules.h"
 #include "game/data/passes.h"
@@ -331,6 +333,7 @@ bool t_resfallitem::IsReqForQuest() const { return req_quest >= 1 && TaskIsActiv
 bool t_resfallitem::IfCanBeFound() const {
     if (HOItemIsOnceFound(ID)) return false;
     if (after_exp_level > 0 && ExpLevelGet() < after_exp_level) return false;
+    if (ID == ItemID::kHourMarks && BattlePassRoom() == 0) return false;
     if (req_quest == 0 && always_after_quest == 0) return true;
     if (IsReqForQuest()) return true;
     if (always_after_quest >= 10000) return TaskIsAccomplished(always_after_quest);

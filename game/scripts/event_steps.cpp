@@ -9,6 +9,7 @@
 #include "game/data/time_bonus.h"
 #include "game/map/launcher.h"
 #include "game/map/live_events.h"
+#include "game/save/progress.h"
 #include "game/scripts/steps.h"
 
 namespace {
@@ -21,6 +22,10 @@ public:
     void EventStartToday(int item_id) {  // until midnight
         const double left = kDay - std::fmod(GameCoreData::GetSysCurTime(), kDay);
         LiveEvents::Start(item_id, static_cast<float>(left / 60));
+    }
+    void EventStop(int item_id) {
+        GameCoreData::EventRemove(item_id);
+        Progress::Save();
     }
     bool EventIsRunning(int item_id) { return GameCoreData::EventIsActive(item_id); }
     int GetWeekday() { return GameCoreData::SystemGetCurrentDay() % 7; }  // 0 is Monday
@@ -50,6 +55,7 @@ private:
 const auto described = Describe<EventSteps>("EventSteps")
                            .Operation("EventStart", &EventSteps::EventStart)
                            .Operation("EventStartToday", &EventSteps::EventStartToday)
+                           .Operation("EventStop", &EventSteps::EventStop)
                            .Operation("EventIsRunning", &EventSteps::EventIsRunning)
                            .Operation("GetWeekday", &EventSteps::GetWeekday)
                            .Operation("AuctionStage", &EventSteps::AuctionStage)

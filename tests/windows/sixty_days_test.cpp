@@ -171,6 +171,7 @@ TEST_F(SixtyDays, BringEachDaysPresentsToWhoeverComes) {
     EXPECT_EQ(whole, days / 25);
     EXPECT_EQ(BattlePass904Level, BattlePassReached());
     EXPECT_GE(visitor.seen["WndAuction"], saturdays);
+    EXPECT_NE(BattlePass904Level == kHourPieces, EventIsActive(ItemID::kBattlePass));
     Report(visitor, days);
 }
 

@@ -3,6 +3,7 @@
 #include "engine/base/lookup.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"
+#include "game/data/battle_pass.h"
 #include "game/data/collections.h"
 #include "game/data/game_modes.h"
 #include "game/data/inventory.h"
@@ -31,9 +32,6 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr int kFirstPass = 202, kLastPass = 208;  // items
-constexpr int kPointsAPass = 50;
-
 // Scrolls that change the search of a location.
 struct Scroll {
     int item_id;
@@ -43,12 +41,6 @@ constexpr Scroll kScrolls[] = {{6037, HOAnomalyType::CrazyTimer},
                                {6039, HOAnomalyType::LetterDisappearance},
                                {6041, HOAnomalyType::UpsideDown},
                                {6043, HOAnomalyType::Hallucinations}};
-
-int PassPointsMax() {
-    int passes = 0;
-    for (int pass = kFirstPass; pass <= kLastPass; pass++) passes += InvCheck(pass, 1) ? 1 : 0;
-    return passes * kPointsAPass;
-}
 
 // The crystals for an amount of gold, at the bank's rate and rounded down, but never for nothing.
 int InCrystals(int gold) {
@@ -102,7 +94,7 @@ void MapInventory::InvAdd(int item_id, int item_cnt) {
     const int level = ExpLevelGet();
     std::vector<int>& events = map.director.NextAuctionList;
     if (item_id == ItemID::kHourMarks && item_cnt > 0) {
-        const int room = PassPointsMax() - InvGetCount(ItemID::kHourMarks);
+        const int room = BattlePassRoom();
         if (room < 1) return;
         if (item_cnt == room) events.push_back(ItemID::kBattlePass);
         item_cnt = std::min(item_cnt, room);
