@@ -59,6 +59,18 @@ TEST(Ways, AreShownForEveryQuestByDayAndAtNight) {
     TaskGetByID(kFactionsDoor)->faction_id = 1;
     lstTask = {kFactionsDoor};
     EXPECT_EQ(map.arrows.TaskShowArrow(kFactionsDoor), MapArrows::Way::OtherQuest);
+
+    // Two quests of factions that pay badges: what the first one wants drops nowhere today.
+    NightMode = false;
+    constexpr int kSilhouette = 202001001, kReceipt = 208001002;
+    TaskGetByID(kFactionsDoor)->faction_id = 0;
+    lstTask = {kFactionsDoor, kSilhouette};
+    map.arrows.TaskShowArrow(kFactionsDoor);
+    EXPECT_TRUE(PointerIsOpen());
+    GetWndTutorial()->Close();
+    lstTask.push_back(kReceipt);
+    map.arrows.TaskShowArrow(kFactionsDoor);
+    EXPECT_FALSE(PointerIsOpen());
 }
 
 TEST(Ways, OfANewLevelLeadToTheQuestThatWantsAKeepsake) {

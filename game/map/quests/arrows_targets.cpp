@@ -74,7 +74,20 @@ std::optional<int> PlaceOfMissing(const t_restaskitem& task) {
 
 MapArrows::Way MapArrows::TaskShowArrow(int task_id) {
     map.task_panel.ArrowHide();
-    return ShowWayTo(task_id, true);
+    const Way way = ShowWayTo(task_id, true);
+    if (way == Way::Nowhere) SayWhyNowhere(task_id);
+    return way;
+}
+
+// The item only drops in a search mode that no open location has at the moment, or can't be found at all.
+void MapArrows::SayWhyNowhere(int task_id) {
+    const t_restaskitem* step = NextStep(task_id);
+    const int item_id = step ? step->trigger_finish_item : 0,
+              mode = item_id >= 1 ? GetGameModeForItem(item_id) : 0;
+    const bool is_absent = mode >= 1 && !HOGameModeIsOnMap(mode, map_progress.LocationOpened);
+    if (!is_absent) SayNowhere();
+    else if (const SearchMode* absent = Lookup(kModes, &SearchMode::mode, mode))
+        Say(Text::Cat("GAMEMODE_ABSENT_", absent->term));
 }
 
 bool MapArrows::ShowFixedWay(int task_id) {
@@ -153,9 +166,14 @@ MapArrows::Way MapArrows::ShowWayTo(int task_id, bool may_redirect) {
 MapArrows::Way MapArrows::ShowWayToItem(const t_restaskitem& step, int task_id, bool may_redirect) {
     const int item_id = step.trigger_finish_item;
     if (item_id == ItemID::kBadge && may_redirect) {
-        for (const int other : lstTask) {
-            if (TaskGetFactionID(other) <= 0) continue;
-            ShowWayTo(other, false);
+        // The factions pay them: the first of their quests that can go on now.
+        std::vector<int> others = lstTask;
+        std::erase_if(others, [](int id) { return TaskGetFactionID(id) <= 0; });
+        if (!others.empty()) {
+            const auto open =
+                std::ranges::find_if(others, [this](int id) { return ShowWayTo(id, false) != Way::Nowhere; });
+            const int other = open != others.end() ? *open : others.front();
+            if (open == others.end()) SayWhyNowhere(other);
             map.task_panel.HudTaskSetActiveID(other);
             return Way::OtherQuest;
         }
@@ -183,14 +201,7 @@ MapArrows::Way MapArrows::ShowWayToItem(const t_restaskitem& step, int task_id, 
         MapArrowCollectionShowDelayed(collection, task_id);
         return Way::Album;
     }
-    if (!TaskIsActive(task_id)) return Way::OnMap;  // the player hasn't got this quest yet
-    // The item only drops in a search mode that no open location has at the moment.
-    const int mode = item_id >= 1 ? GetGameModeForItem(item_id) : 0;
-    const bool is_absent = mode >= 1 && !HOGameModeIsOnMap(mode, map_progress.LocationOpened);
-    if (!is_absent) SayNowhere();
-    else if (const SearchMode* absent = Lookup(kModes, &SearchMode::mode, mode))
-        Say(Text::Cat("GAMEMODE_ABSENT_", absent->term));
-    return Way::OnMap;
+    return TaskIsActive(task_id) ? Way::Nowhere : Way::OnMap;  // the player hasn't got this quest yet
 }
 
 void MapArrows::MapArrowHuntKind(int hunt_kind) {
