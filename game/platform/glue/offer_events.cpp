@@ -10,6 +10,7 @@
 #include "game/map/registry.h"
 #include "game/map/sounds.h"
 #include "game/platform/bindings/service.h"
+#include "game/platform/glue/social_hub.h"
 
 using namespace GameCoreData;
 using zevro::TOfferEvent;
@@ -99,6 +100,7 @@ void OfferEvents::Missed(const TOfferEvent& event) {
     const Ref<MapZoom> map = GetMapZoom();
     if (!map) return;
     map->registry.MapSubwndClose(RegistryName(event), true);
+    if (event.PlacementID == "mmgUser") SayNobodyAnswers();  // he pressed "Play"
     if (event.PlacementID != kLanding) return;
     if (!bMoreGamesMaximized && !bQORNMaximized && QORNOfferOpenListIsEmpty())
         map->sounds.MusicUpdateUnMute();

@@ -60,7 +60,7 @@ public:
     // Settles everything before the celebration, which can be interrupted.
     void BtnTake() {
         const Ref<MapZoom> map = GetMapZoom();
-        if (!IsOpen() || !map) return;
+        if (!IsOpen() || IsBroken() || !map) return;
         if (celebrates_ > 0 || LoginRewardGetDifference() < 1) return Close();
         const int day = LoginRewardDay;
         run_ = LoginRewardPrizePart;

@@ -1,0 +1,148 @@
+// The windows of presents, boxes, chests and the booth, by their rules.
+#include <gtest/gtest.h>
+
+#include "game/data/day_offers.h"
+#include "game/data/inventory.h"
+#include "game/data/item_ids.h"
+#include "game/data/login_reward.h"
+#include "game/data/lottery.h"
+#include "game/data/services.h"
+#include "game/data/time_bonus.h"
+#include "game/data/triggers.h"
+#include "game/map/launcher.h"
+#include "game/map/map_zoom.h"
+#include "game/map/registry.h"
+#include "game/platform/glue/dravo_script.h"
+#include "tests/driver/driver.h"
+#include "tests/engine/samples.h"
+#include "tests/map/owned.h"
+
+using namespace GameCoreData;
+
+namespace {
+
+struct LiveWindows : testing::Test {
+    const TestFolder folder;
+    Driver game{{.app = {.drawing = false}, .scene = "Map", .save_folder = folder / "saves"}};
+    LiveWindows() { game.Play(1); }
+
+    void Present(int run, int day, int days_since) {
+        LoginRewardOnceShown = true;
+        LoginRewardPrizePart = run;
+        LoginRewardDay = day;
+        LoginRewardSetDifference(days_since);
+        Launcher::PrefabWndLoginReward();
+        game.Play(0.5);
+    }
+    void Call(std::string_view operation) {
+        CallOperation(operation, {});
+        game.Play(0.1);
+    }
+};
+
+TEST_F(LiveWindows, AMissedDayCostsCrystalsOrTheRun) {
+    InvSet(kCrystals, 7);
+    Present(0, 3, 2);
+    Call("WndLoginReward.BtnTake");  // it isn't offered
+    EXPECT_EQ(LoginRewardDay, 3);
+    Call("WndLoginReward.BtnRestore");
+    EXPECT_EQ(Owned(kCrystals), 2);
+    Call("WndLoginReward.BtnTake");
+    Call("WndLoginReward.BtnTake");  // the window is on its way out
+    EXPECT_EQ(LoginRewardDay, 4);
+    EXPECT_EQ(Owned(kCrystals), 4);
+
+    Present(0, 3, 2);
+    game.Press(Key::Escape);  // starts again, with the first day's present
+    EXPECT_EQ(LoginRewardDay, 1);
+    game.Play(2);
+    Present(0, 0, 9);  // a run that hasn't begun can't be broken
+    Call("WndLoginReward.BtnTake");
+    EXPECT_EQ(LoginRewardDay, 1);
+}
+
+TEST_F(LiveWindows, TheWholeMedallionBlessesThePlayer) {
+    for (const int piece : {202, 203, 204, 206, 207, 208}) InvSet(piece, 1);
+    Present(4, 4, 1);
+    Call("WndLoginReward.BtnTake");
+    EXPECT_TRUE(EventIsActive(906) && InvCheck(203, 1));
+    for (const int piece : {202, 204, 206, 207, 208}) EXPECT_EQ(Owned(piece), 0) << piece;
+    EXPECT_EQ(LoginRewardPrizePart + LoginRewardDay + LoginRewardGetDifference(), 0);
+    EXPECT_TRUE(game.WaitFor("WndItemZoom10"));
+}
+
+TEST_F(LiveWindows, BoxesCostWhatTheySayAndNeverHoldWhatWasSentAway) {
+    InvSet(kCrystals, 100);
+    Launcher::PrefabWndLottery(ItemID::kLottery);
+    game.Play(1);
+    Call("WndLottery.BtnBox(4)");
+    Call("WndLottery.BtnStart");  // one more has to go
+    EXPECT_EQ(LotteryState, 0);
+    Call("WndTutorial.ButtonPressed");
+    Call("WndLottery.BtnBox(4)");  // changed his mind
+    for (const char* box : {"1", "2", "3"}) Call(Text::Cat("WndLottery.BtnBox(", box, ")"));
+    EXPECT_EQ(LotteryExcludedID, (std::array{1, 2}));
+    Call("WndTutorial.ButtonPressed");
+    Call("WndLottery.BtnStart");
+
+    const t_reslotterydata& table = LotteryGet();
+    const t_reslotterydata_list& list = *table.GetListByID(LotteryListID);
+    int crystals = 100;
+    for (int turn = 0; turn < 7; turn++) {
+        if (turn == 1) Call("WndLottery.BtnAds");
+        const t_reslotterydata_reward prize = *list.GetReward(turn);
+        for (const int box : {1, 2}) EXPECT_NE(LotteryReMap[box - 1], LotteryRewardInOrder[turn]);
+        crystals -= turn < 2 ? 0 : table.price_open[turn - 2];
+        crystals += prize.id == kCrystals ? prize.count : 0;
+        const int before = Owned(prize.id);
+        Call(Text::Cat("WndLottery.BtnBox(", 3 + turn, ")"));
+        EXPECT_TRUE(prize.id == kCrystals || Owned(prize.id) == before + prize.count);
+        EXPECT_EQ(Owned(kCrystals), crystals);
+        Call("WndTutorial.ButtonPressed");
+    }
+    game.JumpClock(24 * 3600);  // midnight passes while the window is open
+    game.Play(1.2);             // the last prize lands first
+    EXPECT_TRUE(LotteryOpenID.empty() && LotteryState == 0);
+}
+
+TEST_F(LiveWindows, EachKeyOpensTheTreasuryOnce) {
+    InvSet(6007, 1);
+    InvSet(6008, 1);
+    InvSet(kCrystals, 2);
+    map_progress.bScheduleTreasuryOpen = true;
+    EXPECT_TRUE(game.WaitFor("WndTreasury"));
+    Call("WndTreasury.BtnUse");
+    EXPECT_TRUE(!InvCheck(6007, 1) && InvCheck(6008, 1));
+    Call("WndTreasury.BtnMissTap");  // a tap ends the animation
+    Call("WndTreasury.BtnUse");      // the second chest
+    EXPECT_EQ(Crystal, 0);
+    Call("WndTreasury.BtnMissTap");
+    Call("WndTreasury.BtnUse");  // the third is too expensive
+    EXPECT_EQ(GetTopWindow(), "NoCrystalGold");
+    while (!GetTopWindow().empty()) {
+        game.Press(Key::Escape);
+        game.Play(0.5);
+    }
+    EXPECT_TRUE(game.WaitFor("WndTreasury"));  // for the other key
+    game.Press(Key::Escape);
+    game.Play(5);
+    EXPECT_EQ(GetTopWindow(), "");  // he keeps it
+    EXPECT_TRUE(InvCheck(6008, 1));
+}
+
+TEST_F(LiveWindows, ABoothThatFailsToOpenCostsNoDay) {
+    folder.Write("saves/zevro/settings.tsv", "text\tplacement:mmgUser\tyes\n");
+    Object::Create("platform").Add<DravoScript>();
+    game.Play(1);
+    Launcher::PrefabWndMMG();
+    game.Play(0.5);
+    Call("WndMMG.BtnPlay");
+    game.Play(1);
+    EXPECT_TRUE(MMGIfCanBeStarted());
+    EXPECT_EQ(GetTopWindow(), "WndWarning");  // he is told
+    game.Press(Key::Escape);
+    game.Play(1);
+    EXPECT_TRUE(GetMapZoom()->registry.CanNewWindowBeOpened(CNWBO_ALL));
+}
+
+}  // namespace
