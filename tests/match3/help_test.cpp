@@ -1,7 +1,6 @@
 // What helps a player on a board: boosters, lessons, and the dark that leaves some cells open.
 #include <map>
 
-#include "engine/app/app.h"
 #include "engine/base/lookup.h"
 #include "game/data/item_ids.h"
 #include "game/match3/play/cut_outs.h"
@@ -86,15 +85,14 @@ class BoardLesson : public Playing, public testing::WithParamInterface<std::pair
 
 TEST_P(BoardLesson, CanBeFollowedAndLeft) {
     const auto [place, wins] = GetParam();
-    Begin(place, wins, place == 4 && wins == 2 ? std::vector{BriefBoosterRocketID} : std::vector<int>{});
+    Begin(place, wins);
     ASSERT_TRUE(m3->lessons.IsOn());
     for (int acts = 0; m3->lessons.IsOn(); acts++) {
         ASSERT_LT(acts, 200) << "it never ends";
         PlayBoard(game);
         if (acts % 4 != 1 || !m3->IsPlaying()) continue;
         game.Resize(acts % 8 == 1 ? 720 : 1280, acts % 8 == 1 ? 1280 : 720);
-        App::Pause(true);
-        App::Pause(false);
+        game.Press(Key::Escape);
         game.Play(1);
         EXPECT_EQ(m3->GetState(), Level::FSMState::Pause) << "a lesson must not keep the player";
         CallOperation("WndHOPause.BtnPlay", {});

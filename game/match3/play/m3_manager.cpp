@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/lookup.h"
 #include "engine/base/time.h"
 #include "engine/input/input.h"
 #include "engine/sound/sound.h"
@@ -102,6 +103,9 @@ bool M3Manager::SetUp() {
     BeginBoard();
     state = FSMState::HO;
     opening_ = true;
+    // The lesson about rockets needs one, however the level was started.
+    if (IsBoosterFree(BriefBoosterRocketID) && !Contains(boosters_, BriefBoosterRocketID))
+        boosters_.push_back(BriefBoosterRocketID);
     if (Board().FieldCount() > 1) Board().LookAt(static_cast<float>(Board().FieldCount() - 1));
     LogModeStats("match3_grind");
     return true;
@@ -185,7 +189,8 @@ void M3Manager::Play() {
         BtnSkipPreWin();
     if (state == FSMState::HO || state == FSMState::TimeOver) finds.UpdateFlight();
     if (state != FSMState::HO) return;
-    if (GetTopWindow().empty() && Input::TakeBackKey()) BtnPause();
+    const bool is_free = GetTopWindow().empty() || IfOpenAndTopWindow("WndTutorial");
+    if (is_free && Input::TakeBackKey()) BtnPause();
     const int second = static_cast<int>(played_);
     if (!opening_) played_ += Time::Frame();
     if (static_cast<int>(played_) != second) LogQuantumEnd("");
