@@ -8,6 +8,7 @@
 #include <iterator>
 #include <utility>
 
+#include "platformlib/hub/seal.h"
 #include "platformlib/hub/words.h"
 #include "platformlib/service.h"
 #include "platformlib/table.h"
@@ -127,11 +128,25 @@ void Hub::ReadPlayers() {
             players_.push_back({row[0], Clean(row[1], kName), row[2]});
         }
     }
-    // Who sets this is the same player as on another device.
-    const std::string id = service_.Setting("player", "id").value_or("");
+    const std::string key = ReadKey();
+    secret_ = key.substr(32);
     if (players_.empty())
-        players_.push_back(
-            {IsId(id) ? id : service_.device, service_.Setting("player", "nick").value_or(""), ""});
+        players_.push_back({key.substr(0, 32), service_.Setting("player", "nick").value_or(""), ""});
+}
+
+// A player's id, and a secret. Who has the key of another device in his settings is the same player there.
+std::string Hub::ReadKey() const {
+    const auto is_key = [](const std::string& key) {
+        return key.size() == 64 && IsId(key.substr(0, 32)) && IsId(key.substr(32));
+    };
+    const std::string given = service_.Setting("player", "key").value_or("");
+    if (is_key(given)) return given;
+    const std::filesystem::path file = service_.folder / "key.tsv";
+    const auto known = service_.folder.empty() ? std::vector<Row>() : ReadTable(file);
+    if (!known.empty() && is_key(known[0][0])) return known[0][0];
+    const std::string key = service_.device + NewId();
+    if (!service_.folder.empty()) WriteTable(file, {{key}});
+    return key;
 }
 
 void Hub::WritePlayers() const {
@@ -368,15 +383,23 @@ void Hub::StepCloud() {
     wants_sync_ = false;
     std::vector<House> houses = houses_;
     std::erase_if(houses, [&](const House& house) {
-        return std::find(refused_.begin(), refused_.end(), house.copy.revision) != refused_.end();
+        const bool is_refused =
+            std::find(refused_.begin(), refused_.end(), house.copy.revision) != refused_.end();
+        return is_refused || house.copy.seal != house.copy.SealWith(secret_);
     });
     const uint32_t check = HasJustStarted() ? check_at_start_ : CheckOf(*progress);
     const Verdict verdict = Judge(standing_, check, Me().id, service_.device, houses);
     if (verdict.kind == Verdict::Kind::Send) {
         standing_.Become(NewId(), check);
         WriteStanding();
-        post.mine.copy = {standing_.revision, standing_.older, check,
-                          static_cast<uint32_t>(progress->size())};
+        SavedCopy& copy = post.mine.copy;
+        copy = {standing_.revision,
+                standing_.older,
+                check,
+                static_cast<uint32_t>(progress->size()),
+                Sha256(*progress),
+                ""};
+        copy.seal = copy.SealWith(secret_);
         postman_->Carry(post.mine, *progress);
     } else if (verdict.other) {
         fetching_ = verdict;

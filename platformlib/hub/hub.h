@@ -74,6 +74,7 @@ private:
     std::filesystem::path FolderOf(const char* name) const;  // with a "progress.save" for the game
     std::optional<std::string> ReadProgress() const;
     void ReadPlayers();
+    std::string ReadKey() const;
     void WritePlayers() const;
     void Become(size_t player);
     void PlayAs(size_t player);
@@ -91,6 +92,7 @@ private:
     std::unique_ptr<Postman> postman_;
     std::vector<std::function<void()>> actions_;
     std::vector<Player> players_;
+    std::string secret_;  // which only this player's devices know
     size_t me_ = 0;
     bool reachable_ = false, heard_ = false, changed_ = false;
     int messages_ = -1;

@@ -9,6 +9,7 @@
 #include <ctime>
 #include <fstream>
 
+#include "platformlib/hub/seal.h"
 #include "platformlib/hub/words.h"
 #include "platformlib/table.h"
 
@@ -67,6 +68,8 @@ House HouseOf(const std::vector<Row>& rows, const std::string& player, const std
             house.copy.revision = at(1);
             house.copy.check = static_cast<uint32_t>(Number(at(2), 0, UINT32_MAX));
             house.copy.size = static_cast<uint32_t>(Number(at(3), 0, Street::kLargestCopy));
+            house.copy.sum = at(4);
+            house.copy.seal = at(5);
         } else if (row[0] == "older" && IsId(at(1)) && house.copy.older.size() < kAncestors) {
             house.copy.older.push_back(at(1));
         } else if (const auto letter = LetterOf(row, player)) {
@@ -85,6 +88,12 @@ bool IsId(const std::string& text) {
 uint32_t CheckOf(const std::string& content) {
     return static_cast<uint32_t>(
         crc32(0, reinterpret_cast<const Bytef*>(content.data()), static_cast<uInt>(content.size())));
+}
+
+std::string SavedCopy::SealWith(const std::string& secret) const {
+    std::string text = revision + " " + std::to_string(check) + " " + std::to_string(size) + " " + sum;
+    for (const std::string& one : older) text += " " + one;
+    return Seal(secret, text);
 }
 
 std::vector<std::string> RowOf(const Letter& letter) {
@@ -165,8 +174,8 @@ bool Street::Write(const House& house) const {
     for (const std::string& wish : card.wishes) rows.push_back({"wish", wish});
     for (const std::string& id : house.friends) rows.push_back({"friend", id});
     if (!house.copy.revision.empty())
-        rows.push_back(
-            {"copy", house.copy.revision, std::to_string(house.copy.check), std::to_string(house.copy.size)});
+        rows.push_back({"copy", house.copy.revision, std::to_string(house.copy.check),
+                        std::to_string(house.copy.size), house.copy.sum, house.copy.seal});
     for (const std::string& older : house.copy.older) rows.push_back({"older", older});
     for (const Letter& letter : house.letters) rows.push_back(RowOf(letter));
     return WriteTable(folder_ / (FileOf(house) + ".tsv"), rows);
@@ -178,7 +187,6 @@ bool Street::WriteCopy(const House& house, const std::string& content) const {
 
 std::optional<std::string> Street::ReadCopy(const House& house) const {
     auto content = ReadWhole(folder_ / (FileOf(house) + ".save"), kLargestCopy);
-    const bool is_whole =
-        content && content->size() == house.copy.size && CheckOf(*content) == house.copy.check;
+    const bool is_whole = content && Sha256(*content) == house.copy.sum;
     return is_whole ? std::move(content) : std::nullopt;
 }

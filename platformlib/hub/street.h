@@ -33,11 +33,15 @@ struct Letter {
 std::vector<std::string> RowOf(const Letter& letter);
 std::optional<Letter> LetterOf(const std::vector<std::string>& row, const std::string& from);
 
-// A copy of the progress, which lies beside the file.
+// A copy of the progress, which lies beside the file. Everybody can read and write there: `seal` proves that it
+// comes from a device of the same player.
 struct SavedCopy {
     std::string revision;
     std::vector<std::string> older;  // those that it goes on from, the newest first
     uint32_t check = 0, size = 0;
+    std::string sum, seal;
+
+    std::string SealWith(const std::string& secret) const;
 };
 
 // What one device tells of one player.

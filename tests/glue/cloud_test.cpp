@@ -272,7 +272,7 @@ struct TwoDevices : Cloud {
     void Play(const char* device, const std::function<void(Driver&)>& play) const {
         const Files::Path home = content.folder / device;
         content.folder.Write(home / "zevro/settings.tsv",
-                             Text::Cat("player\tid\t", std::string(32, 'a'), "\nhub\trests\t10\n"));
+                             Text::Cat("player\tkey\t", std::string(64, 'a'), "\nhub\trests\t10\n"));
         Session([&] {
             Device::Current().shared_folder = content.folder / "street";
             Program::Options options = Options();

@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <random>
 
+#include "platformlib/hub/seal.h"
 #include "platformlib/hub/words.h"
 #include "tests/street/neighbour.h"
 
@@ -156,7 +157,7 @@ struct OnTwoDevices : OnOneStreet {
         for (const char* home : {"one", "two"}) {
             fs::create_directories(folder / home / "zevro");
             std::ofstream(folder / home / "zevro/settings.tsv")
-                << "player\tid\t" << std::string(32, 'a') << "\n";
+                << "player\tkey\t" << std::string(32, 'a') + std::string(32, 'b') << "\n";
         }
     }
 };
@@ -201,6 +202,26 @@ TEST_F(OnTwoDevices, WhoPlaysOnTakesTheOthersWithHim) {
         std::this_thread::sleep_for(std::chrono::milliseconds(2));
     }
     EXPECT_EQ(Candles(one), 25);
+}
+
+// A neighbour can write what he likes, also in the name of others: nobody takes a progress from him.
+TEST_F(OnTwoDevices, NobodyElseCanWriteTheirProgress) {
+    Neighbour one(folder / "one", street, 10);
+    ASSERT_TRUE(Until([&] { return !one.hub->post.mine.copy.revision.empty(); }, one));
+    House forged = one.hub->post.mine;  // all that can be read there
+    forged.device = NewId();
+    forged.copy.revision = NewId();
+    const std::string progress = "whatever";
+    forged.copy.size = static_cast<uint32_t>(progress.size());
+    forged.copy.sum = Sha256(progress);
+    Street(street).WriteCopy(forged, progress);
+    Street(street).Write(forged);
+    for (int i = 0; i < 100; i++) {
+        one.hub->Sync([](bool) {});
+        one.Frame();
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+    EXPECT_EQ(one.heard["conflict"] + one.heard["applied"], 0);
 }
 
 TEST_F(OnOneStreet, EachPlayerOfADeviceHasHisOwnProgress) {
