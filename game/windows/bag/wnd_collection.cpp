@@ -57,6 +57,28 @@ int TaskFor(const t_xmlcolitem& shown) {
     return 0;
 }
 
+constexpr FramedList::Layouts kLayouts = {.wide = {.columns = 1,
+                                                   .cell = {0, 2100},
+                                                   .first = {0, 0},
+                                                   .width = 6050,
+                                                   .back = 1720,
+                                                   .top = 80,
+                                                   .sides = 200},
+                                          .tablet = {.columns = 1,
+                                                     .cell = {0, 2110},
+                                                     .first = {-25, 0},
+                                                     .width = 2589,
+                                                     .back = 1820,
+                                                     .top = 140,
+                                                     .scale = 1.08f},
+                                          .phone = {.columns = 1,
+                                                    .cell = {0, 10280},
+                                                    .first = {575, -1050},
+                                                    .width = 2589,
+                                                    .back = 1860,
+                                                    .top = 370,
+                                                    .sides = 100}};
+
 class WndCollection : public Window, public AlbumActions {
 public:
     WndCollection() { audio_make_.Add("sounds/final_HOItemFound"); }
@@ -365,12 +387,7 @@ private:
     float making_ = 0;    // seconds until the rewards are shown
     std::vector<t_ho_inv_item> won_;
     AudioListSource audio_make_;
-    FramedList list_{"WndCollectionItems",
-                     "WndCollectionItem_*",
-                     {{1, {0, 2100}, {}, 6050, 1720, 80, 200},
-                      {1, {0, 2110}, {-25, 0}, 2589, 1820, 140, 0, 1.08f},
-                      {1, {0, 10280}, {575, -1050}, 2589, 1860, 370, 100}},
-                     [this](Object row, int n) {
+    FramedList list_{"WndCollectionItems", "WndCollectionItem_*", kLayouts, [this](Object row, int n) {
                          if (const t_xmlcolitem* one = At(n)) AlbumRow::Fill(row, *one, *this);
                      }};
     const FormObject tabs_{*this, "CENTER/sidepanel_up/scale"},

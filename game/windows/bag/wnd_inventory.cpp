@@ -28,6 +28,28 @@ namespace {
 constexpr int kGroups = 6;
 constexpr float kUsing = 1;  // seconds for the animation of a used item
 
+constexpr FramedList::Layouts kLayouts = {.wide = {.columns = 3,
+                                                   .cell = {1180, 1000},
+                                                   .first = {0, 20},
+                                                   .width = 3817,
+                                                   .back = 1680,
+                                                   .top = 80,
+                                                   .sides = 100},
+                                          .tablet = {.columns = 2,
+                                                     .cell = {1860, 1540},
+                                                     .first = {0, 0},
+                                                     .width = 3727,
+                                                     .back = 1680,
+                                                     .top = 140,
+                                                     .tabs = 1.3f},
+                                          .phone = {.columns = 2,
+                                                    .cell = {2000, 1800},
+                                                    .first = {0, -50},
+                                                    .width = 4180,
+                                                    .back = 1880,
+                                                    .top = 430,
+                                                    .tabs = 1.5f}};
+
 class WndInventory : public Window {
 public:
     WndInventory() { audio_buy_.Add("sounds/final_HOItemFound"); }
@@ -171,11 +193,7 @@ private:
     int wanted_ = 0;        // id of the item that has the arrow
     float list_waits_ = 0;  // seconds until the cells are refreshed, so that the last use can be seen
     AudioListSource audio_buy_;
-    FramedList grid_{"WndInventoryItems",
-                     "WndInventory_*_item",
-                     {{3, {1180, 1000}, {0, 20}, 3817, 1680, 80, 100},
-                      {2, {1860, 1540}, {}, 3727, 1680, 140, 0, 1, 1.3f},
-                      {2, {2000, 1800}, {0, -50}, 4180, 1880, 430, 0, 1, 1.5f}},
+    FramedList grid_{"WndInventoryItems", "WndInventory_*_item", kLayouts,
                      [this](Object cell, int n) { Fill(cell, n); }};
     const FormObject tabs_{*this, "CENTER/sidepanel_up/scale"}, empty_{*this, "CENTER/frame_up/NoItemsBack"};
     const FormObject empty_button_{*this, "CENTER/frame_up/NoItemsBack/button"};

@@ -52,6 +52,28 @@ Lock LockOf(const t_xmlshopitem& item) {
     return {};
 }
 
+constexpr FramedList::Layouts kLayouts = {.wide = {.columns = 3,
+                                                   .cell = {1180, 1020},
+                                                   .first = {0, 0},
+                                                   .width = 3810,
+                                                   .back = 1680,
+                                                   .top = 80,
+                                                   .sides = 100},
+                                          .tablet = {.columns = 2,
+                                                     .cell = {1770, 1560},
+                                                     .first = {0, -10},
+                                                     .width = 3727,
+                                                     .back = 1680,
+                                                     .top = 140,
+                                                     .tabs = 1.3f},
+                                          .phone = {.columns = 2,
+                                                    .cell = {2010, 1780},
+                                                    .first = {0, -10},
+                                                    .width = 4220,
+                                                    .back = 1880,
+                                                    .top = 430,
+                                                    .tabs = 1.5f}};
+
 class WndShop : public Window {
 public:
     WndShop() {
@@ -150,11 +172,7 @@ private:
     int group_ = kPopular;
     BuyingTap tap_;
     AudioListSource audio_buy_;
-    FramedList grid_{"WndShopItems",
-                     "WndShop_*_item",
-                     {{3, {1180, 1020}, {}, 3810, 1680, 80, 100},
-                      {2, {1770, 1560}, {0, -10}, 3727, 1680, 140, 0, 1, 1.3f},
-                      {2, {2010, 1780}, {0, -10}, 4220, 1880, 430, 0, 1, 1.5f}},
+    FramedList grid_{"WndShopItems", "WndShop_*_item", kLayouts,
                      [this](Object cell, int n) { Fill(cell, n); }};
     const FormObject tabs_{*this, "CENTER/sidepanel_up/scale"};
     const FormObject title_{*this, "TOP_PANEL/Widgets/TopIndicator/title"};

@@ -62,6 +62,7 @@ private:
                 item.Child(Text::Cat("item", stone + 1, "/lock")).SetActive(!has_piece);
         }
         for (const Object& item : stones_.All()) item.Child("item_full").SetActive(has_all);
+        last_link_.SetActive(has_all);
         ShowMarks();
     }
 
@@ -75,6 +76,9 @@ private:
                 const bool is_lit = marks >= (stone + 1) * BattlePass904SegmentSize;
                 one.Child("part").SetActive(is_lit);
                 one.Child("part_blue").SetActive(!is_lit);
+                item.Parent()
+                    .Child(Text::Cat("link", stone))
+                    .SetActive(is_lit);  // the way from the one before
             }
         }
     }
@@ -99,8 +103,8 @@ private:
     AudioListSource audio_lit_;
     const FormObject bar_{*this, "content/progress/bar"}, count_{*this, "content/progress/text_counter"};
     const FormObject stones_{*this, "content/item"}, time_{*this, "content/text_timeleft"};
-    const FormObject belt_{*this, "content/belt"}, get_{*this, "content/frame_full/button_GET"},
-        ok_{*this, "content/frame_full/button_OK"};
+    const FormObject last_link_{*this, "content/link7"}, belt_{*this, "content/belt"},
+        get_{*this, "content/frame_full/button_GET"}, ok_{*this, "content/frame_full/button_OK"};
     const FormPart<ItemScroll> reward_{*this, "content/reward"};
 };
 
