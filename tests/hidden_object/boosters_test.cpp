@@ -68,6 +68,19 @@ TEST_F(Helpers, TheThermometerIsLedToAThingAndTakesIt) {
     EXPECT_FALSE(gauge.IsActive());
 }
 
+TEST_F(Helpers, WhatWasBoughtIsUsedWhenPlayGoesOn) {
+    Begin(1, HOGameMode::TEXT);
+    ho->BtnPause();
+    ho->ExecuteShopHint(HOBoosters::kItems[Kind::Thermometer]);
+    game.Play(1);
+    EXPECT_EQ(Held(Kind::Thermometer), 2);
+    ho->BtnResume();
+    game.Play(0.1);
+    EXPECT_EQ(Held(Kind::Thermometer), 1);
+    ho->BtnHintTolv();  // not together
+    EXPECT_EQ(Held(Kind::Tolv), 2);
+}
+
 TEST_F(Helpers, LessonsEndWithWhatTheyTeach) {
     ASSERT_NO_FATAL_FAILURE(Begin(1, HOGameMode::TEXT, false, 3));
     const Ref<WndTutorial> pointer = GetWndTutorial();

@@ -105,17 +105,35 @@ TEST_F(Rules, TheListAsksInTheWayOfTheSearch) {
             << Shown(slot);
 }
 
+// The other half covers things that lie below it.
 TEST_F(Rules, EachHalfOfASplitPictureHasItsOwnThings) {
     Enter(HOGameMode::PAST);
+    int covered = 0;
     for (const Search::Target& target : ho->search.targets) {
         const Object thing = ho->search.First(target).go;
         GetHOZoom()->LookAt(thing.Position());
         game.Play(0.5);
-        Vec2 twin = Driver::PlaceOf(thing);
-        EXPECT_EQ(ho->ThingAt(twin), thing);
-        twin.x += twin.x < Screen::Pixels().x / 2 ? Screen::Pixels().x / 2 : -Screen::Pixels().x / 2;
-        EXPECT_NE(ho->ThingAt(twin), thing);
+        EXPECT_EQ(ho->ThingAt(Driver::PlaceOf(thing)), thing);
+        const bool first = thing.IsWithin(GetHOZoom()->object);
+        GetHOZoom()->ScrollAdd({first ? -900.0f : 900.0f, 0});
+        game.Play(0.5);
+        if (GetHOZoom()->IsOnSecond(thing.ToCanvas(thing.Box().Middle())) != first) continue;
+        EXPECT_NE(ho->ThingAt(Driver::PlaceOf(thing)), thing);
+        covered++;
     }
+    EXPECT_GT(covered, 0);
+}
+
+TEST_F(Rules, PairsTakeBothOfTheirThings) {
+    Enter(HOGameMode::PAIRS);
+    const auto tap = [&](int id) { ho->HOItemClick(ho->search.things[id].go, false); };
+    const Search::Target first = ho->search.targets[0], second = ho->search.targets[1];
+    tap(first.item_id1);
+    tap(second.item_id2);
+    tap(first.item_id2);
+    EXPECT_EQ(ho->search.found, 0);
+    tap(first.item_id1);
+    EXPECT_EQ(ho->search.found, 1);
 }
 
 }  // namespace
