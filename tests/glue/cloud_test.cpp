@@ -144,6 +144,8 @@ TEST_F(Cloud, TakesWhatIsSoundAndKeepsWhatWasPaidFor) {
             if (c.told == std::string("ApplyIngameData")) {
                 EXPECT_EQ(Heard("done 1"), c.gold != 500) << c.what;
                 EXPECT_EQ(Heard("done 0"), c.gold == 500) << c.what;
+            } else {
+                EXPECT_EQ(Heard("MergeIngameDataPayload") > 0, c.may_be_copied) << c.what;
             }
             const auto replaced = Files::ReadPlain(content.folder / "saves/progress.save.replaced");
             EXPECT_EQ(replaced.has_value(), c.gold != 500) << c.what;

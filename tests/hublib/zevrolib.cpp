@@ -102,7 +102,10 @@ int32_t qorn_ILobbex_SetIngameData(qorn_Lobbex*, const char* path) {
 }
 const char* qorn_ILobbex_GetIngameDataPayload(qorn_Lobbex*) { return payload.c_str(); }
 void qorn_ILobbex_SetIngameDataPayload(qorn_Lobbex*, const char* text) { payload = text; }
-void qorn_ILobbex_MergeIngameDataPayload(qorn_Lobbex*, const char* text) { payload += text; }
+void qorn_ILobbex_MergeIngameDataPayload(qorn_Lobbex*, const char* text) {
+    Hear("MergeIngameDataPayload", text);
+    payload += text;
+}
 int32_t qorn_ILobbex_ShowHelpRequestDialog(qorn_Lobbex*, const char* name) {
     Hear("ShowHelpRequestDialog", name);
     return 1;

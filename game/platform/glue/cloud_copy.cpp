@@ -72,6 +72,7 @@ bool CloudCopy::Settle() {
     OtherSave other(file);
     if (!other.IsWhole()) {
         (void)Files::Write(DirectorySaveGet() / "progress.save.conflict", file);
+        hub_.MergeIngameDataPayload("");
         may_report_ = true;  // what is damaged may be replaced
     } else if (!other.IsOfANewerGame()) {
         hub_.MergeIngameDataPayload(other.Payload());
