@@ -68,7 +68,7 @@ int LiveEvents::PlaceOf(const t_time_bonus_data& running) {
 
 void LiveEvents::Start(int item_id, float minutes) {
     const Ref<MapZoom> map = GetMapZoom();
-    if (!map || !Find(item_id) || EventIsActive(item_id)) return;
+    if (!map || !Find(item_id) || EventIsActive(item_id) || minutes <= 0) return;
     TimeBonusAdd(KindOf(item_id), item_id, minutes);
     map->director.NextAuctionList.push_back(item_id);
     map->hud.UpdateWidgets();

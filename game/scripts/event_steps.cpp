@@ -14,14 +14,11 @@
 
 namespace {
 
-constexpr double kDay = 24 * 60 * 60;
-
 class EventSteps : public SequenceSteps {
 public:
     void EventStart(int item_id, float minutes) { LiveEvents::Start(item_id, minutes); }
-    void EventStartToday(int item_id) {  // until midnight
-        const double left = kDay - std::fmod(GameCoreData::GetSysCurTime(), kDay);
-        LiveEvents::Start(item_id, static_cast<float>(left / 60));
+    void EventStartToday(int item_id, float until_hour) {
+        LiveEvents::Start(item_id, static_cast<float>(until_hour - Hour()) * 60);
     }
     void EventStop(int item_id) {
         GameCoreData::EventRemove(item_id);
@@ -29,6 +26,7 @@ public:
     }
     bool EventIsRunning(int item_id) { return GameCoreData::EventIsActive(item_id); }
     int GetWeekday() { return GameCoreData::SystemGetCurrentDay() % 7; }  // 0 is Monday
+    int GetHour() { return static_cast<int>(Hour()); }
     int AuctionStage() { return GameCoreData::AuctionR1Stage; }
 
     bool RoadHasRewards() {
@@ -49,6 +47,8 @@ public:
     }
 
 private:
+    static double Hour() { return std::fmod(GameCoreData::GetSysCurTime() / 3600, 24); }
+
     int boxes_shown_ = 0;  // day
 };
 
@@ -58,6 +58,7 @@ const auto described = Describe<EventSteps>("EventSteps")
                            .Operation("EventStop", &EventSteps::EventStop)
                            .Operation("EventIsRunning", &EventSteps::EventIsRunning)
                            .Operation("GetWeekday", &EventSteps::GetWeekday)
+                           .Operation("GetHour", &EventSteps::GetHour)
                            .Operation("AuctionStage", &EventSteps::AuctionStage)
                            .Operation("RoadHasRewards", &EventSteps::RoadHasRewards)
                            .Operation("LotteryIsDue", &EventSteps::LotteryIsDue)
