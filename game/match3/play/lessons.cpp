@@ -126,7 +126,6 @@ void Lessons::Show(const LessonStep& step) const {
     PointAt(step.ask == LessonStep::Arm ? *m3.boosters.ButtonOf(Taught())
                                         : FormObject(m3, std::string(step.widget)),
             look);
-    pointer->WrongPressedLo();
 }
 
 // Darkens the board around the cells that the step is about. Presses go through to the board.
