@@ -57,6 +57,8 @@ private:
             RectLib::SetText(page.Child("title/text_level"), Text::Cat(level));
             RectLib::SetFlexibleTitleTerm(news.Child("title"), LevelUpGetName(level));
             RectLib::SetTerm(news.Child("text_loc_name"), opens > 0 ? Text::Cat("LOC_", opens, "_NAME") : "");
+            RectLib::SetFlexibleButtonTerm(rewards.Child("button_explore"),  // umbrellas can't be visited
+                                           opens > 0 ? "BUTTON_EXPLORE" : "BUTTON_TAKE");
             if (has_picture)
                 RectLib::SetImageResource(news.Child("image_ho"), Text::Cat("LevelUpImage/level", level));
         }
