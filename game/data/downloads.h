@@ -1,7 +1,11 @@
 // Downloads of further content: the player's permission, and their progress.
 #pragma once
 
+#include <cstdint>
+
 namespace GameCoreData {
+
+inline constexpr int64_t kRoomForDownloads = 50'000'000;  // free bytes that the disk must have
 
 inline bool bAllowAutoUpdates = false;
 inline bool bAllowAutoUpdatesLater = false;  // the player wants to be asked again

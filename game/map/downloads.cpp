@@ -34,7 +34,6 @@ using namespace BundleAssetManager;
 namespace {
 
 constexpr float kRests = 1, kAfterFailure = 8, kLongestWait = 600;  // seconds
-constexpr int64_t kRoomNeeded = 50'000'000;                         // bytes
 constexpr const char* kByItself = "auto";
 
 bool MayCome() { return bAllowAutoUpdates || bDownloadUpdateAllowed; }
@@ -160,7 +159,7 @@ Routine MapDownloads::Load(int id) {
     const Files::Path file = GetBundleFullFileName(report.name);
     const int64_t size = GetBundleFileSize(report.name);
     report.Began();
-    if (DeviceGetFreeDiskSpace(DirectoryDownloadBundleGet()) < std::max(kRoomNeeded, size))
+    if (DeviceGetFreeDiskSpace(DirectoryDownloadBundleGet()) < std::max(kRoomForDownloads, size))
         co_return report.Failed("App need disk space");
 
     const auto coming = Outside::Get().Fetch(GetFullNameHTTP(report.name), file, size);

@@ -22,7 +22,7 @@ namespace {
 
 constexpr const char* kProbe = "https://example.com/";
 constexpr float kProbeTakes = 5, kProbeEvery = 1;  // seconds
-constexpr int64_t kRoomNeeded = 50'000'000, kMegabyte = 1'000'000;
+constexpr int64_t kMegabyte = 1'000'000;
 constexpr float kBar = 876;
 
 class WndGameUpdate : public Window {
@@ -56,7 +56,7 @@ private:
     void EachFrame() override {
         if ((next_probe_in_ -= Time::Frame()) <= 0) {
             next_probe_in_ = kProbeEvery;
-            const int64_t room = kRoomNeeded - DeviceGetFreeDiskSpace(DirectoryDownloadBundleGet());
+            const int64_t room = kRoomForDownloads - DeviceGetFreeDiskSpace(DirectoryDownloadBundleGet());
             missing_ = room > 0 ? static_cast<int>((room + kMegabyte - 1) / kMegabyte) : 0;
             if (!probe_ || probe_->Done()) {
                 if (probe_) is_online_ = probe_->Good();
