@@ -4,6 +4,7 @@
 #include "game/data/milestones.h"
 #include "game/data/passes.h"
 #include "game/data/report_event.h"
+#include "game/data/rewards.h"
 #include "game/data/scene_report.h"
 #include "game/data/versions.h"
 #include "game/map/encounters/encounters.h"
@@ -48,13 +49,17 @@ bool M3Manager::Win() {
     return WinPlace(finds.Found(), helped ? "match3_win_with_hints" : "match3_win_without_hints");
 }
 
-// The creature pays what its hunt promises, and stays away for a while.
+// The creature pays what its hunt promises, and stays away for a while. What dropped belongs to the player, too.
 bool M3Manager::WinLair() {
     const Ref<MapZoom> map = GetMapZoom();
     HOPassNext(place_, map_progress.LocationOpened);
     HOPassCounterQuestInc(place_);
     HOPassCounterQuestInc(0);
     rewards_ = map->hunts.DrawRewards(hunt_kind_);
+    for (t_ho_inv_item& reward : rewards_)
+        reward.item_cnt += InvGetBonusAddon(reward.item_id, reward.item_cnt, HOAnomalyType::None);
+    for (const t_ho_inv_item& find : finds.Found())
+        rewards_.push_back({.item_id = find.item_id, .item_cnt = find.item_cnt});
     map->trailers.NightMonsterSuccesTie(trailer_id_);
     map->hunts.HuntDone(hunt_kind_);
     QUANTUM_END_SCHEDULED = false;

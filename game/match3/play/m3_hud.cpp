@@ -41,7 +41,6 @@ void M3Hud::Start() {
         FormObject(m3, "TOP_PANEL/TOP/data_nextreward/circle/icon")
             .Set(RectLib::SetIcon, Board().GoalIcon(resource));
     moves_.SetActive(m3.IsBlast() || m3.LevelID() > 1);
-    FormObject(m3, "TOP_PANEL/TOP/data_found").SetActive(!m3.IsBlast());
     ShowGoals();
     Lay();
     HideUiElement("M3_HUD_TASK", "M3", true);
