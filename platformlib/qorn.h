@@ -157,7 +157,7 @@ ZEVRO_API int32_t qorn_ILobbex_GetInboxFriendRequestCount(qorn_Lobbex* hub);
 ZEVRO_API const qorn_Player* qorn_ILobbex_GetInboxFriendRequestByIndex(qorn_Lobbex* hub, int32_t index);
 ZEVRO_API int32_t qorn_ILobbex_GetOutboxFriendRequestCount(qorn_Lobbex* hub);
 ZEVRO_API const qorn_Player* qorn_ILobbex_GetOutboxFriendRequestByIndex(qorn_Lobbex* hub, int32_t index);
-ZEVRO_API int32_t qorn_ILobbex_GetDailyFriendCount(qorn_Lobbex* hub);
+ZEVRO_API int32_t qorn_ILobbex_GetDailyFriendCount(qorn_Lobbex* hub);  // all whom one may meet
 ZEVRO_API const qorn_Player* qorn_ILobbex_GetDailyFriendByIndex(qorn_Lobbex* hub, int32_t index);
 ZEVRO_API int32_t qorn_ILobbex_GetInboxGiftCount(qorn_Lobbex* hub);
 ZEVRO_API const qorn_Gift* qorn_ILobbex_GetInboxGiftByIndex(qorn_Lobbex* hub, int32_t index);

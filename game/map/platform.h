@@ -2,6 +2,9 @@
 #pragma once
 
 #include <string_view>
+#include <vector>
+
+#include "game/data/rating.h"
 
 namespace Glue {
 
@@ -14,7 +17,8 @@ bool CanShare();                                  // the player is logged in to 
 void FacebookPost(std::string_view post);         // JSON; who isn't logged in does that first
 bool TellAFriend();  // opens a message to a friend; false: the device can't send one
 
-bool IsConnected();  // the social hub can be reached
+bool IsConnected();                                         // the social hub can be reached
+std::vector<GameCoreData::t_resratingitem> OtherPlayers();  // whom the hub knows
 
 // Screens of the platform. Without a connection the player is told that there is none.
 void OpenHub(std::string_view tab);  // "profile", "feed_friends", "neighbors", "chat", "invite"

@@ -45,7 +45,10 @@ struct PlayerRecord {
 
     const qorn_Player* Of(const Card& from) {
         card = from;
-        stats = {{"level", card.level}, {"collections", card.collections}, {"investigations", card.places}};
+        stats = {{"exp", card.experience},
+                 {"level", card.level},
+                 {"collections", card.collections},
+                 {"investigations", card.places}};
         wishes.clear();
         for (const std::string& wish : card.wishes) wishes.push_back(wish.c_str());
         player = {card.id.c_str(), card.name.c_str(), card.name.c_str(), "",           "",
@@ -223,25 +226,46 @@ int32_t qorn_ILobbex_GetPlayerAvatarId(qorn_Lobbex*, const char*, void* context,
 
 // ---- friends, gifts, visits
 
-int32_t qorn_ILobbex_GetFriendCount(qorn_Lobbex* hub) {
-    return static_cast<int32_t>(hub->hub.post.Friends().size());
+namespace {
+
+std::vector<Card> With(const qorn_Lobbex* hub, Post::Bond bond) {
+    std::vector<Card> cards = hub->hub.post.Neighbours();
+    std::erase_if(cards, [&](const Card& card) { return hub->hub.post.BondWith(card.id) != bond; });
+    return cards;
 }
+int32_t Count(const auto& list) { return static_cast<int32_t>(list.size()); }
+const qorn_Player* At(qorn_Lobbex* hub, const std::vector<Card>& cards, int32_t index) {
+    const bool is_there = index >= 0 && index < Count(cards);
+    return is_there ? hub->other.Of(cards[static_cast<size_t>(index)]) : nullptr;
+}
+
+}  // namespace
+
+int32_t qorn_ILobbex_GetFriendCount(qorn_Lobbex* hub) { return Count(With(hub, Post::Bond::Friend)); }
 const qorn_Player* qorn_ILobbex_GetFriendByIndex(qorn_Lobbex* hub, int32_t index) {
-    const std::vector<Card> friends = hub->hub.post.Friends();
-    return index >= 0 && static_cast<size_t>(index) < friends.size()
-               ? hub->other.Of(friends[static_cast<size_t>(index)])
-               : nullptr;
+    return At(hub, With(hub, Post::Bond::Friend), index);
 }
 const qorn_Player* qorn_ILobbex_GetFriendPlayer(qorn_Lobbex* hub, const char* playerID) {
     const Card* const card = hub->hub.post.Find(Text(playerID));
     return card ? hub->other.Of(*card) : nullptr;
 }
-int32_t qorn_ILobbex_GetInboxFriendRequestCount(qorn_Lobbex*) { return 0; }
-const qorn_Player* qorn_ILobbex_GetInboxFriendRequestByIndex(qorn_Lobbex*, int32_t) { return nullptr; }
-int32_t qorn_ILobbex_GetOutboxFriendRequestCount(qorn_Lobbex*) { return 0; }
-const qorn_Player* qorn_ILobbex_GetOutboxFriendRequestByIndex(qorn_Lobbex*, int32_t) { return nullptr; }
-int32_t qorn_ILobbex_GetDailyFriendCount(qorn_Lobbex*) { return 0; }
-const qorn_Player* qorn_ILobbex_GetDailyFriendByIndex(qorn_Lobbex*, int32_t) { return nullptr; }
+int32_t qorn_ILobbex_GetInboxFriendRequestCount(qorn_Lobbex* hub) {
+    return Count(With(hub, Post::Bond::AsksMe));
+}
+const qorn_Player* qorn_ILobbex_GetInboxFriendRequestByIndex(qorn_Lobbex* hub, int32_t index) {
+    return At(hub, With(hub, Post::Bond::AsksMe), index);
+}
+int32_t qorn_ILobbex_GetOutboxFriendRequestCount(qorn_Lobbex* hub) {
+    return Count(With(hub, Post::Bond::Asked));
+}
+const qorn_Player* qorn_ILobbex_GetOutboxFriendRequestByIndex(qorn_Lobbex* hub, int32_t index) {
+    return At(hub, With(hub, Post::Bond::Asked), index);
+}
+// Whoever lives in the street, friend or not.
+int32_t qorn_ILobbex_GetDailyFriendCount(qorn_Lobbex* hub) { return Count(hub->hub.post.Neighbours()); }
+const qorn_Player* qorn_ILobbex_GetDailyFriendByIndex(qorn_Lobbex* hub, int32_t index) {
+    return At(hub, hub->hub.post.Neighbours(), index);
+}
 int32_t qorn_ILobbex_GetInboxGiftCount(qorn_Lobbex*) { return 0; }
 const qorn_Gift* qorn_ILobbex_GetInboxGiftByIndex(qorn_Lobbex*, int32_t) { return nullptr; }
 const qorn_GiftTypeInfo* qorn_ILobbex_GetGiftTypeInfo(qorn_Lobbex*, const char*) {

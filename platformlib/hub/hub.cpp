@@ -358,6 +358,7 @@ void Hub::SetStat(const std::string& name, int value) {
     int* const known = name == "level"            ? &card.level
                        : name == "collections"    ? &card.collections
                        : name == "investigations" ? &card.places
+                       : name == "exp"            ? &card.experience
                                                   : nullptr;
     if (known && std::exchange(*known, value) != value) changed_ = true;
 }

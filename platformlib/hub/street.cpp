@@ -60,6 +60,7 @@ House HouseOf(const std::vector<Row>& rows, const std::string& player, const std
             house.card.collections = static_cast<int>(Number(at(4), 0, 999999));
             house.card.places = static_cast<int>(Number(at(5), 0, 999));
             house.card.seen = Number(at(6), 0, time(nullptr) + Street::kDay);
+            house.card.experience = static_cast<int>(Number(at(7), 0, INT32_MAX));
         } else if (row[0] == "wish" && IsPlain(at(1)) && house.card.wishes.size() < kWishes) {
             house.card.wishes.push_back(at(1));
         } else if (row[0] == "friend" && IsId(at(1))) {
@@ -170,7 +171,7 @@ bool Street::Write(const House& house) const {
     const Card& card = house.card;
     std::vector<Row> rows = {{"card", card.name, card.face, std::to_string(card.level),
                               std::to_string(card.collections), std::to_string(card.places),
-                              std::to_string(card.seen)}};
+                              std::to_string(card.seen), std::to_string(card.experience)}};
     for (const std::string& wish : card.wishes) rows.push_back({"wish", wish});
     for (const std::string& id : house.friends) rows.push_back({"friend", id});
     if (!house.copy.revision.empty())

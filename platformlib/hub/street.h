@@ -16,7 +16,7 @@
 // What everybody may know of a player.
 struct Card {
     std::string id, name, face;
-    int level = 1, collections = 0, places = 0;
+    int level = 1, collections = 0, places = 0, experience = 0;
     std::vector<std::string> wishes;  // "inventory_1721"
     int64_t seen = 0;                 // when he last played
 };

@@ -246,6 +246,25 @@ bool ForceShowPopup(std::string_view popupName) {
 
 bool IsConnected() { return Hub() && Hub()->IsConnected(); }
 
+std::vector<t_resratingitem> OtherPlayers() {
+    std::vector<t_resratingitem> records;
+    for (const qorn::Player& player :
+         Hub() ? Hub()->Service().GetDailyFriends() : std::vector<qorn::Player>()) {
+        t_resratingitem& record = records.emplace_back();
+        record.name = player.Nick;
+        const std::pair<std::string_view, int*> stats[] = {{"exp", &record.experience},
+                                                           {"collections", &record.collections},
+                                                           {"investigations", &record.locations}};
+        for (const auto& [key, value] : player.Stats) {
+            for (const auto& [name, into] : stats) {
+                if (key == name) *into = value;
+            }
+        }
+    }
+    std::erase_if(records, [](const t_resratingitem& one) { return one.name.empty(); });
+    return records;
+}
+
 void OpenHub(std::string_view tab) {
     if (!GameDravoScript || !GameDravoScript->Hub().Open(tab)) SayNobodyAnswers();
 }
