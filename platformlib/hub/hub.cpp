@@ -61,7 +61,7 @@ Hub::Hub(const qorn_LobbexDelegate& game, Service& service,
         check_at_start_ = CheckOf(*progress);
     if (const auto rests = service.Setting("hub", "rests"))  // milliseconds
         Postman::rests = std::chrono::milliseconds(std::clamp(std::atoi(rests->c_str()), 1, 3'600'000));
-    if (!street_.empty()) postman_ = std::make_unique<Postman>(street_);
+    if (!street_.empty()) postman_ = std::make_unique<Postman>(street_, service_.device);
 }
 
 // ---- Every frame
@@ -242,7 +242,7 @@ bool Hub::MoveTo(const fs::path& folder) {
     if (!can_write) return false;
     street_ = folder;
     if (!service_.folder.empty()) WriteTable(service_.folder / "street.tsv", {{folder.string()}});
-    postman_ = std::make_unique<Postman>(street_);
+    postman_ = std::make_unique<Postman>(street_, service_.device);
     heard_ = false;
     return true;
 }

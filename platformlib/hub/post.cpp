@@ -10,7 +10,8 @@
 
 namespace {
 
-constexpr size_t kNeighbours = 100, kAnswered = 600, kLetters = 400;
+// What one device writes must stay below Street::kRows and Street::kLargestFile, or nobody reads it.
+constexpr size_t kNeighbours = 100, kAnswered = 600, kLetters = 250, kWords = 150, kFriends = 400;
 
 int64_t Now() { return static_cast<int64_t>(time(nullptr)); }
 
@@ -96,7 +97,7 @@ void Post::Hear(std::vector<House> houses) {
     for (const House& house : houses) {
         if (house.card.id != mine.card.id) continue;
         for (const std::string& id : house.friends) {  // what my other devices know, and this one knew
-            if (!Holds(mine.friends, id)) mine.friends.push_back(id);
+            if (mine.friends.size() < kFriends && !Holds(mine.friends, id)) mine.friends.push_back(id);
         }
         if (house.device == mine.device) KnowAgain(house.letters);
         if (house.device == mine.device && mine.copy.revision.empty()) mine.copy = house.copy;
@@ -302,6 +303,12 @@ void Post::Tidy() {
     const auto keep = [](auto& list, size_t most) {
         if (list.size() > most) list.erase(list.begin(), list.end() - static_cast<ptrdiff_t>(most));
     };
+    const auto is_thing = [](const Letter& letter) { return letter.kind != Letter::Kind::Chat; };
+    const auto words = std::stable_partition(mine.letters.begin(), mine.letters.end(), is_thing);
+    std::vector<Letter> said(words, mine.letters.end());
+    mine.letters.erase(words, mine.letters.end());
     keep(mine.letters, kLetters);
+    keep(said, kWords);
+    mine.letters.insert(mine.letters.end(), said.begin(), said.end());
     keep(memory.answered, kAnswered);
 }

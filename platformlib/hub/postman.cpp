@@ -2,7 +2,8 @@
 
 #include <utility>
 
-Postman::Postman(std::filesystem::path street) : street_(std::move(street)), worker_([this] { Work(); }) {}
+Postman::Postman(std::filesystem::path street, std::string device)
+    : street_(std::move(street), std::move(device)), worker_([this] { Work(); }) {}
 
 Postman::~Postman() {
     {
@@ -44,9 +45,10 @@ void Postman::Work() {
         lock.unlock();
         News news = Round(bag);
         lock.lock();
-        if (bag.house && !bag_.house) {  // he couldn't deliver it, and there is nothing newer
-            bag_.house = std::move(bag.house);
-            if (!bag_.copy) bag_.copy = std::move(bag.copy);
+        if (bag.house) {  // he couldn't deliver it, and takes it along again, unless there is something newer
+            const bool is_same = !bag_.house || bag_.house->card.id == bag.house->card.id;
+            if (!bag_.house) bag_.house = std::move(bag.house);
+            if (is_same && !bag_.copy) bag_.copy = std::move(bag.copy);
         }
         // Who looks late still gets what was fetched in an earlier round.
         if (news_ && news_->fetched && !news.fetched) {

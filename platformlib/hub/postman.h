@@ -17,7 +17,7 @@ class Postman {
 public:
     static inline std::chrono::milliseconds rests{3000};  // between two rounds
 
-    explicit Postman(std::filesystem::path street);
+    Postman(std::filesystem::path street, std::string device);
     ~Postman();  // makes a last round with what he still has
 
     // Replaces what he has of this house. `copy`: of the progress, if it goes with it.

@@ -18,7 +18,7 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr const char* kKinds[] = {"gift", "ask", "give", "chat"};
-constexpr size_t kName = 24, kWords = 200, kWishes = 20, kAncestors = 50;
+constexpr size_t kName = 24, kWords = 200, kWishes = 20, kAncestors = 50, kNames = 100000;
 
 int64_t Number(const std::string& text, int64_t least, int64_t most) {
     int64_t number = 0;
@@ -40,6 +40,7 @@ std::optional<std::string> ReadWhole(const fs::path& file, size_t most) {
     std::error_code error;
     if (!fs::is_regular_file(file, error)) return {};
     std::ifstream in(file, std::ios::binary);
+    if (!in) return {};
     std::string content(most + 1, '\0');
     in.read(content.data(), static_cast<std::streamsize>(content.size()));
     if (in.bad() || in.gcount() > static_cast<std::streamsize>(most)) return {};
@@ -132,15 +133,15 @@ bool Street::Read() {
     std::map<std::string, Known> now;
     fs::directory_iterator entry(folder_, fs::directory_options::skip_permission_denied, error);
     if (error) return false;
-    // Of a folder with thousands of files the first few thousand names are looked at.
-    for (size_t looked = 0;
-         entry != fs::directory_iterator() && looked < 20 * kHouses && now.size() < kHouses;
+    // Of a folder with thousands of files only some are read, but always those that this device wrote.
+    for (size_t looked = 0; entry != fs::directory_iterator() && looked < kNames;
          entry.increment(error), looked++) {
         if (error) return false;
         const std::string name = entry->path().filename().string();
         if (name.size() != 32 + 1 + 32 + 4 || !name.ends_with(".tsv") || name[32] != '.') continue;
         const std::string player = name.substr(0, 32), device = name.substr(33, 32);
-        if (!IsId(player) || !IsId(device)) continue;
+        const bool is_mine = device == device_, is_enough = looked > 20 * kHouses || now.size() >= kHouses;
+        if (!IsId(player) || !IsId(device) || (is_enough && !is_mine)) continue;
         Known fresh;
         fresh.changed = entry->last_write_time(error);
         fresh.size = entry->file_size(error);
@@ -151,6 +152,9 @@ bool Street::Read() {
             continue;
         }
         const auto content = ReadWhole(entry->path(), kLargestFile);
+        // Who can't read his own letters for a moment must not write them anew.
+        if (!content && is_mine && entry->is_regular_file(error) && !std::ifstream(entry->path()))
+            return false;
         if (!content) continue;
         std::vector<Row> rows = RowsOf(*content);
         if (rows.size() > kRows) rows.resize(kRows);

@@ -58,7 +58,8 @@ public:
     static constexpr size_t kHouses = 200, kRows = 1000, kLargestFile = 1 << 18, kLargestCopy = 1 << 25;
     static constexpr int64_t kDay = 86400, kLettersLive = 30 * kDay;
 
-    explicit Street(std::filesystem::path folder) : folder_(std::move(folder)) {}
+    Street(std::filesystem::path folder, std::string device)
+        : folder_(std::move(folder)), device_(std::move(device)) {}
 
     bool Read();  // what has changed since the last time; false: the folder can't be reached
     std::vector<House> Houses() const;
@@ -74,6 +75,7 @@ private:
         House house;
     };
     const std::filesystem::path folder_;
+    const std::string device_;            // this one
     std::map<std::string, Known> known_;  // by the file's name
 };
 

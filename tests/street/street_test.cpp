@@ -117,6 +117,35 @@ TEST_F(OnOneStreet, NothingIsLostOrDoubledWhenTheyAreKilled) {
     }
 }
 
+// Words leave little room, but never the place of a present.
+TEST_F(OnOneStreet, PresentsArriveHoweverMuchIsSaid) {
+    Neighbour ann(folder / "ann", street, 10), ben(folder / "ben", street, 10);
+    MakeFriends(ann, ben);
+    ASSERT_TRUE(ann.hub->SendGift(ben.Id(), kCandle));
+    ann.Save();
+    std::string line;
+    for (int i = 0; i < 199; i++) line += "\xf0\x9f\x95\xaf";
+    for (int i = 0; i < 450; i++) ann.hub->Say("", line);
+    EXPECT_TRUE(
+        Until([&] { return !ben.hub->post.ForMe().empty() && !ben.hub->post.Chat("").empty(); }, ann, ben));
+}
+
+TEST_F(OnOneStreet, WhoReturnsFindsHerOwnLettersAmongThousandsOfOthers) {
+    Neighbour ann(folder / "ann", street, 10), ben(folder / "ben", street, 10);
+    MakeFriends(ann, ben);
+    ASSERT_TRUE(ann.hub->SendGift(ben.Id(), kCandle));
+    ann.Save();
+    ASSERT_TRUE(Until([&] { return !ben.hub->post.ForMe().empty(); }, ann, ben));
+    for (int i = 1000; i < 3000; i++) {
+        const std::string id = std::string(28, 'e') + std::to_string(i);
+        std::ofstream(street / (id + "." + id + ".tsv")) << "card\tX\n";
+    }
+    ann.Save();
+    ann.Kill();
+    ASSERT_TRUE(Until([&] { return ann.hub->IsReachable(); }, ann));
+    EXPECT_EQ(ann.hub->post.mine.letters.size(), 1u);
+}
+
 TEST_F(OnOneStreet, HostileFilesChangeNothing) {
     Neighbour ann(folder / "ann", street, 10), ben(folder / "ben", street, 10);
     MakeFriends(ann, ben);
