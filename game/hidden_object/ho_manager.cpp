@@ -181,7 +181,9 @@ void HOManager::Play() {
     finds.UpdateFlight();
     if (won_ > 0) {
         won_ += Time::Frame();
-        if (state == FSMState::HO && won_ > kAfterFind && !finds.IsAnythingInTheAir()) DoSuccess();
+        // A hint that is being read would be left behind the victory.
+        if (state == FSMState::HO && won_ > kAfterFind && !finds.IsAnythingInTheAir() && !PointerIsOpen())
+            DoSuccess();
     } else if (state == FSMState::HO) {
         StepTime();
     }

@@ -1,6 +1,7 @@
 // Interruptions don't end a search, and its costs and rewards are booked exactly once.
 #include "game/data/item_facts.h"
 #include "game/map/launcher.h"
+#include "game/map/quests/tutorial.h"
 #include "tests/driver/session.h"
 #include "tests/hidden_object/searching.h"
 
@@ -25,6 +26,20 @@ TEST_F(Survival, WhatIsFoundInTheLastMomentWins) {
     ho->clock.SetLeft(0.02f);
     FindAllBut(0);
     game.Play(8);
+    EXPECT_TRUE(ho->GetState() == State::Win || ho->GetState() == State::LevelUp);
+}
+
+TEST_F(Survival, TheVictoryWaitsUntilTheLastHintIsRead) {
+    Begin(1, HOGameMode::TEXT, false, 0);
+    ASSERT_FALSE(ho->search.IsTimed());
+    FindAllBut(0);
+    ho->BtnHintChrono();  // there is no clock, says a hint
+    ASSERT_TRUE(PointerIsOpen());
+    game.Play(8);
+    EXPECT_EQ(ho->GetState(), State::HO);
+    game.Press(Key::Escape);
+    game.Play(8);
+    EXPECT_FALSE(PointerIsOpen());
     EXPECT_TRUE(ho->GetState() == State::Win || ho->GetState() == State::LevelUp);
 }
 
