@@ -96,6 +96,7 @@ qorn_Lobbex* qorn_CreateLobbex(const char*, zevro_GraphicsDevice* device, qorn_A
     return &hub;
 }
 
+int32_t qorn_ILobbex_GetNetworkStatus(qorn_Lobbex*) { return 2; }
 int32_t qorn_ILobbex_SetIngameData(qorn_Lobbex*, const char* path) {
     Hear("SetIngameData", path);
     return 1;

@@ -9,6 +9,7 @@
 #include "game/map/map_zoom.h"
 #include "game/map/quests/tasks.h"
 #include "game/ui/rect_widgets.h"
+#include "game/windows/bag/asking.h"
 
 using namespace GameCoreData;
 
@@ -93,9 +94,10 @@ struct RowFiller {
         slot.Child("ready_sign").SetActive(found);
         slot.Child("back_dark").SetActive(!found);
         slot.Child("back_light").SetActive(found);
-        for (const char* back : {"back_dark1", "back_light1", "back_dark2", "back_light2", "icon_help"}) {
+        for (const char* back : {"back_dark1", "back_light1", "back_dark2", "back_light2"}) {
             slot.Child(back).SetActive(false);
         }
+        OfferAsking(slot.Child("icon_help"), is_material ? part.id : 0);
         slot.Child("ask_back").SetActive(is_material);
         slot.Child("ask_back/add").SetActive(!WishIsInList(part.id));
         slot.Child("ask_back/remove").SetActive(WishIsInList(part.id));
@@ -198,10 +200,12 @@ void AlbumRow::TurnPage(Object row, const t_xmlcolitem& shown, float share) {
     all.Child("expand_arrow_l").SetActive(!IsLocked(shown) && share >= 0.5f);
 }
 
-void AlbumRow::Point(Object row, const t_xmlcolitem& shown, bool here) {
-    for (const Object& button : Kind(row, shown).Child("button").Children()) {
-        button.Child("Normal/L/arrow").SetActive(here);
+void AlbumRow::Point(Object row, const t_xmlcolitem& shown, Arrow arrow) {
+    const Object all = Kind(row, shown);
+    for (const Object& button : all.Child("button").Children()) {
+        button.Child("Normal/L/arrow").SetActive(arrow == Arrow::Make);
     }
+    all.Child("clipzone/root/req_items/item_05/icon_help/arrow").SetActive(arrow == Arrow::Ask);
 }
 
 void AlbumRow::Fill(Object row, const t_xmlcolitem& shown, AlbumActions& actions) {

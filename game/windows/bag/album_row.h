@@ -30,6 +30,7 @@ bool IsLocked(const GameCoreData::t_xmlcolitem& shown);
 void Fill(Object row, const GameCoreData::t_xmlcolitem& shown, AlbumActions& actions);
 void TurnPage(Object row, const GameCoreData::t_xmlcolitem& shown, float share);  // 0: parts, 1: story
 
-void Point(Object row, const GameCoreData::t_xmlcolitem& shown, bool here);  // an arrow at its button
+enum class Arrow { None, Make, Ask };  // at the row's button, or at the sign to ask friends
+void Point(Object row, const GameCoreData::t_xmlcolitem& shown, Arrow arrow);
 
 }  // namespace AlbumRow

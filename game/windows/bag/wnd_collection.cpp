@@ -364,13 +364,17 @@ private:
 
     void EachFrame() override {
         list_.Step();
-        const bool in_lesson = PointerIsOpen();
+        const Ref<MapZoom> map = GetMapZoom();
+        const bool asks = map && map->arrows.force_open_task_id == TaskID::kAskFriends;
+        const AlbumRow::Arrow arrow = PointerIsOpen() || making_ > 0 ? AlbumRow::Arrow::None
+                                      : asks                         ? AlbumRow::Arrow::Ask
+                                                                     : AlbumRow::Arrow::Make;
         for (int n = 0; n < ColGrpGetCount(group_); n++) {
             const t_xmlcolitem* one = At(n);
             if (const Object row = list_.Cell(n); row && one) {
                 const Page* page = Lookup(expanded_, one->ID);
                 AlbumRow::TurnPage(row, *one, page ? page->Share() : 0);
-                AlbumRow::Point(row, *one, one->ID == pointed_at_ && !in_lesson && making_ <= 0);
+                AlbumRow::Point(row, *one, one->ID == pointed_at_ ? arrow : AlbumRow::Arrow::None);
             }
         }
         if (making_ <= 0 || (making_ -= Time::Frame()) > 0) return;
