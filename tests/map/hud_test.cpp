@@ -124,6 +124,10 @@ TEST_F(Hud, TheJournalStirsWhileAPageIsUnread) {
 
 TEST_F(Hud, TheEnvelopeTellsOfUnreadLetters) {
     const Object badge = map->hud.Widget(0, "HUD_TOP/button_mail/unread");
+    EXPECT_FALSE(badge.IsActiveSelf());
+    Exp = 150;
+    ExpLevelRecalc();
+    map->hud.UpdateHUD();
     EXPECT_TRUE(badge.IsActiveSelf());
     for (int id = 1; id <= 20; id++) lstNewsRead.push_back(id);
     map->hud.UpdateHUD();

@@ -117,7 +117,8 @@ void MapHud::HUDBtnUpdateCounters() {
     badge("FRIENDS").SetActive(dravomsg_count > 0);
     badge("INVENTORY").Set(SetBadge, gains > 0);
     badge("COLLECTION").Set(SetBadge, !map_progress.CollectionAlmostReadyList.empty());
-    Widget("HUD_TOP/button_mail/unread").SetActive(IsLetterUnread());
+    const bool is_new_here = ExpLevelGet() <= 1;  // the first minutes are full enough without letters
+    Widget("HUD_TOP/button_mail/unread").SetActive(!is_new_here && IsLetterUnread());
 }
 
 bool MapHud::IsLetterUnread() {
