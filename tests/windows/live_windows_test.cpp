@@ -1,6 +1,7 @@
 // The windows of presents, boxes, chests and the booth, by their rules.
 #include <gtest/gtest.h>
 
+#include "engine/template/forms.h"
 #include "game/data/day_offers.h"
 #include "game/data/inventory.h"
 #include "game/data/item_ids.h"
@@ -111,7 +112,8 @@ TEST_F(LiveWindows, EachKeyOpensTheTreasuryOnce) {
     InvSet(kCrystals, 2);
     map_progress.bScheduleTreasuryOpen = true;
     EXPECT_TRUE(game.WaitFor("WndTreasury"));
-    Call("WndTreasury.BtnUse");
+    game.Play(0.5);
+    game.Tap(Driver::PlaceOf(FormObject(Object::Find("WndTreasury"), "Window/Offset/chests/icon2").Shown()));
     EXPECT_TRUE(!InvCheck(6007, 1) && InvCheck(6008, 1));
     Call("WndTreasury.BtnMissTap");  // a tap ends the animation
     Call("WndTreasury.BtnUse");      // the second chest

@@ -72,9 +72,11 @@ public:
         if (!IsOpen() || box < 1 || box > kLotteryCells) return;
         Finish();
         AudioBtnClick();
+        const t_reslotterydata_reward* prize = PrizeOf(box);
+        if (!prize) return;
         if (LotteryState == 0) Exclude(box);
-        else if (OpenedAs(box)) Launcher::PrefabWndDirectory(PrizeOf(box)->id);
-        else if (!IsExcluded(box) && Pay()) OpenBox(box);
+        else if (OpenedAs(box) || IsExcluded(box)) Launcher::PrefabWndDirectory(prize->id);
+        else if (Pay()) OpenBox(box);
     }
     void BtnStart() {
         if (!IsOpen()) return;

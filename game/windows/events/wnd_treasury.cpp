@@ -105,6 +105,13 @@ public:
         if (++next_ <= kChests) Draw(next_);
         Progress::Save();
     }
+    // A tap on a chest brings it to the middle. There only the key opens it: for crystals there is the button.
+    void BtnChest(int place) {
+        if (opening_ > 0) Finish();
+        else if (place != 1) Turn(place == 0 ? -1 : 1);
+        else if (next_ == 1) BtnUse();
+        else arrow_.SetActive(true);
+    }
     void BtnChestRight() { Turn(-1); }
     void BtnChestLeft() { Turn(1); }
     void OnSwipeRight(float dt) override {
@@ -191,6 +198,7 @@ private:
                     is_first ? open : Text::Cat(open, ' ', Chest(next_).price));
         icon_.Set(RectLib::SetInvBigIcon, is_first ? key_ : kCrystals);
         close_.SetActive(!is_first);
+        arrow_.SetActive(false);
         const std::vector<t_ho_inv_item> possible = Possible();
         belt_.SetActive(!possible.empty());
         reward_.Each([&](ItemScroll& scroll) { scroll.SetIcons(possible); });
@@ -336,6 +344,7 @@ private:
         chests_{*this, "Window/Offset/chests"}, text_{*this, "Window/Offset/task1/text"};
     const FormObject button_{*this, "Window/Offset/Frame/frame/down/button"},
         icon_{*this, "Window/Offset/Frame/frame/down/button/icon_crystal"},
+        arrow_{*this, "Window/Offset/Frame/frame/down/button/Normal/L/tutorial_arrow"},
         close_{*this, "Window/Offset/button_close"}, belt_{*this, "Window/Offset/Frame/frame/bottom_belt"},
         cheat_{*this, "Window/Offset/cheat_var"};
     const FormPart<ItemScroll> reward_{*this, "Window/Offset/Frame/frame/bottom_belt/reward"};
@@ -343,6 +352,7 @@ private:
 
 const auto described = DescribeWindow<WndTreasury>("WndTreasury")
                            .Operation("BtnUse", &WndTreasury::BtnUse)
+                           .Operation("BtnChest", &WndTreasury::BtnChest)
                            .Operation("BtnChestRight", &WndTreasury::BtnChestRight)
                            .Operation("BtnChestLeft", &WndTreasury::BtnChestLeft)
                            .Operation("BtnMissTap", &WndTreasury::BtnMissTap)
