@@ -151,16 +151,16 @@ TEST_F(Goods, OfAPageArePutTogetherOnce) {
 }
 
 TEST_F(Goods, OfTheNextPageArePointedAt) {
-    InvAdd(CollectionItemGet(200)->AwardColID, 1);
     Launcher::PrefabWndCollection();
     game.Play(1);
     std::string pointed_at;
-    for (const Object& row : Object::Find("WndCollection/H/CENTER/frame_up/WndCollectionItems/Items").Children()) {
+    for (const Object& row :
+         Object::Find("WndCollection/H/CENTER/frame_up/WndCollectionItems/Items").Children()) {
         for (const Object& button : row.Child("kind_collection/button").Children()) {
             if (button.IsActive() && button.Child("Normal/L/arrow").IsActive()) pointed_at += row.Name();
         }
     }
-    EXPECT_EQ(pointed_at, "Item1");  // the first one is made
+    EXPECT_EQ(pointed_at, "Item0");
 }
 
 TEST_F(Goods, ThatAPageLacksAreSearchedWhereTheyAre) {
