@@ -59,7 +59,8 @@ inline std::vector<Shipped> AllShipped() {
 // Lets the board act until it rests.
 inline std::vector<Match3::Happening> Settle(Match3::Board& board, Match3::Dice& dice) {
     std::vector<Match3::Happening> told;
-    while (!board.Rests()) {
+    for (int cycles = 0; !board.Rests(); cycles++) {
+        EXPECT_LT(cycles, 100);
         for (const Match3::Happening& one : board.Cycle(dice)) told.push_back(one);
     }
     return told;

@@ -57,6 +57,14 @@ TEST(Lines, LeaveWhatTheirShapeEarns) {
                   "10B 10C 10A 10E 10F\n10C 10D 10A 10F 10B\n10D 10A 10B 10A 10E\n"
                   "10E 10F 10A 10B 10C\n10F 10B 10C 10D 10E\n",
                   Kind::Keg},
+                 {"four across, three down",
+                  "10B 10C 10A 10E 10F\n10C 10D 10A 10F 10B\n10A 10A 10B 10A 10E\n"
+                  "10E 10F 10A 10B 10C\n10F 10B 10C 10D 10E\n",
+                  Kind::Keg},
+                 {"an L, one in chains",
+                  "10B 10C 10A 10E 10F\n10C 10D 10A 10F 10B\n13A 10A 10B 10C 10E\n"
+                  "10E 10F 10A 10B 10C\n10F 10B 10C 10D 10E\n",
+                  Kind::Plain},
                  {"an L",
                   "10B 10C 10A 10E 10F\n10C 10D 10A 10F 10B\n10A 10A 10B 10C 10E\n"
                   "10E 10F 10A 10B 10C\n10F 10B 10C 10D 10E\n",
@@ -125,6 +133,7 @@ TEST(Groups, LeaveWhatTheirSizeEarns) {
         const auto [kind, cell] = Left(game.board.Cycle(game.dice));
         EXPECT_TRUE(kind == leaves || (IsRocket(kind) && IsRocket(leaves))) << rows;
         EXPECT_EQ(cell, leaves == Kind::Plain ? -1 : At(1, 0));
+        EXPECT_EQ(game.board.goals.score, 0);
     }
 }
 
@@ -132,7 +141,7 @@ TEST(Groups, LeaveWhatTheirSizeEarns) {
 TEST(Guests, LeaveWhenTheyHaveArrived) {
     Played game(
         "COLLECT COUNT 9/9\nCOLLECT ITEMS -1/-2\n"
-        "10B 10K 10D 10E 10F\n10C 10D 10E 13L 10B\n10D 10A 10B 10A 10E\n10E 10F 10A 10B 10C\n10F 10K 10C 10D "
+        "10B 10K 10D 10E 10F\n10C 10D 10E 13L 10B\n10D 10A 10B 10A 10E\n10E 10F 10A 10B 10C\n10F 10K 13K 10D "
         "10E\n");
     Settle(game.board, game.dice);
     EXPECT_EQ(game.board.goals.left, (std::array{8, 9, 0})) << "one owl stood at the foot";
@@ -158,6 +167,32 @@ TEST(Ink, GrowsOnceAMoveUnlessItWasHit) {
         for (const Happening& one : Settle(game.board, game.dice))
             hits += one.what == What::Hit && one.cover == Cover::Ink;
         EXPECT_EQ(ink(game.board), hits ? 2 - hits : after);
+    }
+}
+
+TEST(Ink, GrowsDownwardsFirst) {
+    Played game(
+        "10B 10C 10D 10E 10F\n10C 10D 10E 10F 17\n10D 10A 10B 10A 10E\n10E 10F 10A 10B 10C\n10F 10B 10C 10D "
+        "10E\n");
+    Play(game.board, {At(2, 3), At(2, 2)});
+    Settle(game.board, game.dice);
+    EXPECT_EQ(game.board.Cells()[At(4, 2)].cover, Cover::Ink);
+}
+
+TEST(Goals, AreMet) {
+    const struct {
+        const char* head;
+        bool blast, won;
+        int first;
+    } levels[] = {{"COLLECT COUNT 10/5\nCOLLECT ITEMS 1/1\n", false, false, 15},  // one goal
+                  {"", false, true, 0},
+                  {"STARS 10/20/30\n", false, false, 0},
+                  {"STARS 10/20/30\n", true, true, 0},
+                  {"MODE 0\nSTARS 10/20/30\n", true, false, 0}};
+    for (const auto& [head, blast, won, first] : levels) {
+        const Goals goals(LevelOf(std::string(head) + "SIZE 4/1\nCOLOR LIMIT 4\n10 10 10 10\n", blast));
+        EXPECT_EQ(goals.IsWon(), won) << head;
+        EXPECT_EQ(goals.left, (std::array{first, 0, 0})) << head;
     }
 }
 

@@ -115,6 +115,31 @@ TEST(Fireworks, ASceptreTurnsItsColourIntoWhatItMeets) {
     }
 }
 
+// A sceptre of the third colour reaches what wants or holds it; two of them take a colour kit at once.
+TEST(Fireworks, SceptresReachObstacles) {
+    const struct {
+        std::string cell;
+        char met;
+        int hits;
+    } covers[] = {{"14C", 'A', 1}, {"1AC", 'A', 1}, {"1C", 'A', 1},  {"14B", 'A', 0},
+                  {"1AB", 'A', 0}, {"17", 'A', 0},  {"13C", 'A', 1}, {"1C", 'N', 1}};
+    for (const auto& [cell, met, hits] : covers) {
+        SCOPED_TRACE(cell + met);
+        std::string text = Field("10P", std::string("10") + met);
+        text.replace(text.rfind('\n', text.size() - 2) + 1, 3, cell);  // the lowest on the left
+        const Level level = LevelOf(text);
+        Dice dice{1};
+        Board board(level, nullptr, dice);
+        EXPECT_TRUE(board.Swap(kLeft, kRight));
+        int hit = 0, left = 9;
+        for (const Happening& one : board.Cycle(dice)) {
+            if (one.what == What::Hit && one.cell == 72) hit++, left = one.left;
+        }
+        EXPECT_EQ(hit, hits);
+        EXPECT_TRUE(met != 'N' || left == 0);
+    }
+}
+
 // The pistol hits a cell until nothing is left of what covers it.
 TEST(Obstacles, TakeTheirHitsAndCount) {
     const struct {
