@@ -11,7 +11,10 @@
 #include "game/data/tasks.h"
 #include "game/data/trigger_ids.h"
 #include "game/data/triggers.h"
+#include "game/flow/media/bundles.h"
 #include "game/map/launcher.h"
+#include "game/map/levels/load_ho.h"
+#include "game/map/map_zoom.h"
 #include "game/map/quests/tutorial.h"
 #include "tests/driver/driver.h"
 #include "tests/driver/session.h"
@@ -97,6 +100,16 @@ TEST(Doors, OfFactionsAskForMoreBadgesEachTime) {
     town.Press("WndHOActivateFactions.BtnUnlock");
     EXPECT_EQ(InvGetCount(kBadge), 10);
     EXPECT_EQ(Town::StateOf(kMarket), 1);
+}
+
+TEST(Doors, AreSoldOnceTheirPlaceIsHere) {
+    const TestFolder folder;
+    Town town(folder);
+    Town::BeOfLevel(9);
+    while (Bundle place = BundleAssetManager::Named("scene_3_full")) place.Close();
+    GetMapZoom()->object.Child("CLICK/HOZONE_HO3").Get<LoadHO>()->BtnLoadLo();
+    EXPECT_TRUE(Town::IsSeen("WndWarning"));
+    EXPECT_FALSE(Town::IsSeen("WndHOActivate"));
 }
 
 HOGameMode NextMode(int place) {
