@@ -120,6 +120,10 @@ std::string Newcomer::Act() {
     game_.Play(chance_.Real(0.2, 0.8));
     const Ref<MapZoom> map = GetMapZoom();
     if (!map) return "waits for the map";
+    if (bQORNMaximized) {
+        game_.Press(Key::Escape);
+        return "leaves the neighbours";
+    }
     if (GetM3Manager() && GetM3Manager()->HOIsStarted()) return PlayBoard(game_);
     if (const std::string move = PlayPuzzle(game_); !move.empty()) return move;
     if (GetWndTutorial() && GetWndTutorial()->IsOpen()) return FollowPointer();
