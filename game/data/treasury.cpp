@@ -25,8 +25,12 @@ const t_restreasurydata* TreasuryGet(int item_id) {
 }
 
 int TreasuryKeyHeld() {
+    const auto opens = [](int key) {
+        const t_restreasurydata* chests = TreasuryGet(key);
+        return chests && chests->Chest.contains(1) && chests->Chest.contains(2) && chests->Chest.contains(3);
+    };
     for (int key = ItemID::kFirstChestKey; key <= ItemID::kLastChestKey; ++key) {
-        if (InvGetCount(key) > 0 && TreasuryGet(key)) return key;
+        if (InvGetCount(key) > 0 && opens(key)) return key;
     }
     return 0;
 }

@@ -133,12 +133,12 @@ void FramedList::JumpTo(int n) {
 }
 
 Object FramedList::Cell(int n) const {
-    const Object* cell = Lookup(cells_, n);
-    return cell ? *cell : Object();
+    const Made* made = Lookup(cells_, n);
+    return made ? made->cell : Object();
 }
 
 void FramedList::Clear() {
-    for (const auto& [n, cell] : cells_) cell.Destroy();
+    for (const auto& [n, made] : cells_) made.cell.Destroy();
     cells_.clear();
 }
 
@@ -161,20 +161,21 @@ void FramedList::Step() {
     const int from = std::max(first - columns, 0), to = std::min(behind + columns, count_);
     std::erase_if(cells_, [&](const auto& one) {
         const bool gone = one.first < from || one.first >= to;
-        if (gone) one.second.Destroy();
+        if (gone) one.second.cell.Destroy();
         return gone;
     });
     bool made_ahead = false;
     for (int n = from; n < to; n++) {
         const bool is_seen = n >= first && n < behind;
-        Object& cell = cells_[n];
-        if (!cell && (is_seen || !std::exchange(made_ahead, true))) cell = MakeCell(n);
-        Place(cell, n);
+        Made& made = cells_[n];
+        if (!made.cell && (is_seen || !std::exchange(made_ahead, true))) made = MakeCell(n);
+        made.cell.SetActive(made.is_filled && is_seen);
+        Place(made.cell, n);
     }
     StepBar();
 }
 
-Object FramedList::MakeCell(int n) const {
+FramedList::Made FramedList::MakeCell(int n) const {
     const std::string name = Text::Cat("Item", n);
     std::string path = cell_name_;
     if (const size_t layout = path.find('*'); layout != path.npos) {
@@ -184,7 +185,7 @@ Object FramedList::MakeCell(int n) const {
     cell.SetActive(true);
     fill_(cell, n);
     if (scroll_.IsMoving()) RowScroll::NeverWait(cell);
-    return cell;
+    return {cell, cell.IsActiveSelf()};
 }
 
 void FramedList::StepBar() {
