@@ -104,10 +104,11 @@ void MapDirector::StepRankUp() {
     Launcher::PrefabWndRankUp(rank->faction_id, rank->level);
 }
 
+bool MapDirector::HasPresent() {
+    return LoginRewardOnceShown ? LoginRewardGetDifference() > 0 : LoginRewardFirstScheduled;
+}
 void MapDirector::StepLoginReward() {
-    const bool has_present =
-        LoginRewardOnceShown ? LoginRewardGetDifference() > 0 : LoginRewardFirstScheduled;
-    if (has_present && map.registry.CanNewWindowBeOpened(CNWBO_ALL)) Launcher::PrefabWndLoginReward();
+    if (HasPresent() && map.registry.CanNewWindowBeOpened(CNWBO_ALL)) Launcher::PrefabWndLoginReward();
 }
 
 void MapDirector::StepTreasury() {  // when the player has got a key for it

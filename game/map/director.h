@@ -16,6 +16,7 @@ public:
     void QueueRunningEvents();  // at the start
     bool StartMasquerade();     // false: it is night, or the map is covered
     void UpdateLogicFrame();    // every frame
+    static bool HasPresent();   // the present of the day hasn't been taken yet
 
 private:
     bool IsFree() const;  // for an event, a new level or rank: quests that end come first

@@ -88,7 +88,7 @@ public:
     // ---- What has been shown
     bool IfAllStartWindowsShown() {
         return Map().startup.LoadStarted && Map().director.NextAuctionList.empty() &&
-               Map().registry.CanNewWindowBeOpened(CNWBO_ALL);
+               !MapDirector::HasPresent() && Map().registry.CanNewWindowBeOpened(CNWBO_ALL);
     }
     bool IfFirstCollectionReady() { return GameCoreData::bFirstCollectionReady; }
     bool FactionChoiceIsShown() { return GameCoreData::bFactionChoiceShown; }
