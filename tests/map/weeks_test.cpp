@@ -21,6 +21,7 @@
 #include "game/map/hud/hud.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
+#include "game/map/quests/tutorial.h"
 #include "game/map/registry.h"
 #include "game/map/view/camera.h"
 #include "tests/driver/driver.h"
@@ -120,6 +121,7 @@ struct Weeks : testing::Test {
                     if (id >= 0 && !target.found) ho->HOItemClick(ho->search.things[id].go, false);
                 }
             }
+            if (PointerIsOpen()) GetWndTutorial()->Close();  // the victory waits until a hint is read
             return GetTopWindow() == "HO_SUCCESS" || GetTopWindow() == "HO_LEVELUP";
         };
         ASSERT_TRUE(game.WaitUntil(is_won, 60));
