@@ -5,6 +5,7 @@
 #include "engine/base/random.h"
 #include "engine/base/screen.h"
 #include "engine/base/time.h"
+#include "game/match3/rules/blast.h"
 #include "game/match3/rules/moves.h"
 #include "game/match3/view/m3_level_manager.h"
 #include "tests/driver/driver.h"
@@ -56,10 +57,21 @@ struct Board : testing::Test {
             if (!item || item->Shown().id != piece.id) return "another piece" + where;
             if (item->Shown().kind != piece.kind || item->Shown().colour != piece.colour)
                 return "another look" + where;
+            if (board->IsBlast() && piece.IsPlain() && item->Icon() != MarkOf(*item, cell))
+                return "another mark" + where;
             if ((item->object.Position() - board->field.PlaceOf(cell)).Length() > 1) return "aside" + where;
             if (item->object.HasAlpha() && item->object.Alpha() < 1) return "half seen" + where;
         }
         return pieces == board->field.Pieces().size() ? "" : "more pieces than cells hold";
+    }
+    // What a tap on its group would leave.
+    Picture MarkOf(const M3Item& item, int cell) const {
+        const Match3::Kind leaves = Match3::Leaves(Match3::Group(board->Rules()->Cells(), cell).size());
+        const auto& marks = leaves == Match3::Kind::Plain     ? item.items
+                            : leaves == Match3::Kind::Keg     ? item.blast_bomb_items
+                            : leaves == Match3::Kind::Sceptre ? item.blast_rainbow_items
+                                                              : item.blast_rocket_items;
+        return marks[static_cast<size_t>(item.Shown().colour)];
     }
     testing::AssertionResult Rests() {
         if (!game.WaitUntil([&] { return board->IsQuiet(); }, 60))
@@ -129,6 +141,11 @@ TEST_F(Board, IsLostOnlyWhenNothingFliesAnyMore) {
 struct Listener : Component, M3Host {
     std::vector<int> open;
     int finds = 0;
+    bool is_paused = false, may_fire = true, may_hint = true, takes_tap = false;
+    bool IsPaused() const override { return is_paused; }
+    bool MayFire(int) const override { return may_fire; }
+    bool MayHint() const override { return may_hint; }
+    bool TakesTap(int) override { return takes_tap; }
     void OnResource() override { finds++; }
     void OnGoalUnit(int still_open) override { open.push_back(still_open); }
 };
@@ -177,6 +194,70 @@ TEST_F(Board, TurnsWhatIsLeftIntoFireworks) {
         }
         EXPECT_TRUE(!skips || (listener->finds > 0) == (id != 1)) << id;
     }
+}
+
+TEST_F(Board, AsksItsHost) {
+    const Ref<Listener> host = board->object.Add<Listener>();
+    Begin(17, false, 5);  // against the clock
+    const auto leans = [&] {
+        return std::ranges::any_of(board->field.Pieces(),
+                                   [](const auto& piece) { return piece.second->Speed().Length() > 1; });
+    };
+    host->may_hint = false;
+    EXPECT_FALSE(game.WaitUntil(leans, 4));
+    host->may_hint = true;
+    EXPECT_TRUE(game.WaitUntil(leans, 4));
+
+    host->is_paused = true;
+    const int seconds = board->Rules()->goals.limit;
+    game.Play(2.5);
+    EXPECT_EQ(board->Rules()->goals.limit, seconds);
+    host->is_paused = false;
+
+    const int cell = board->PlainCells().front();
+    board->TurnInto(cell, Match3::Kind::RocketAcross);
+    for (const bool may : {false, true}) {
+        host->may_fire = may;
+        for (int tap = 0; tap < 2; tap++) game.Tap(PixelsOf(cell));
+        EXPECT_EQ(board->show.IsActing(), may);
+        game.Play(1);
+    }
+    ASSERT_TRUE(Rests());
+    for (const bool takes : {true, false}) {
+        host->takes_tap = takes;
+        game.Tap(PixelsOf(cell));
+        EXPECT_EQ(!board->field.Front().Child("select_frame"), takes);
+    }
+}
+
+// Long cascades are praised, and a level brings ten finds at most.
+TEST_F(Board, PraisesAndPaysByItsRules) {
+    const Ref<Listener> host = board->object.Add<Listener>();
+    std::string text =
+        "SIZE 9/9\nCOLOR LIMIT 4\nCOLLECT COUNT 9999\nCOLLECT ITEMS 1\nRESOURSE ITEM 1\nRESOURSE GROUP 1\n";
+    for (int row = 0; row < 9; row++) text += "10 10 10 10 10 10 10 10 10\n";
+    std::string fault;
+    Random::Seed(6);
+    ASSERT_TRUE(board->Open({*Match3::ReadLevel(text, false, fault)}, 4));
+    board->Play();
+    int praised = 0;
+    for (int move = 0; move < 60; move++) {
+        board->AddLimit(1);
+        board->flights.HurryResource();
+        game.WaitUntil([&] { return !board->DragBlocked(); });
+        game.Play(1.5);  // the last word is gone
+        const auto hint = Match3::Hint(*board->Rules());
+        if (!hint) continue;
+        SwipeAlong(*hint);
+        ASSERT_TRUE(game.WaitUntil([&] { return !board->show.IsActing(); }));
+        bool is_praised = false;
+        for (const char* word : {"gratzWord1", "gratzWord2", "gratzWord3"})
+            is_praised |= FormObject(*board, Text::Cat("CENTER/FlyingLabel/", word)).Shown().IsActive();
+        EXPECT_EQ(is_praised, board->Rules()->Step() > 2);
+        praised += is_praised;
+    }
+    EXPECT_GT(praised, 0);
+    EXPECT_EQ(host->finds, 10);
 }
 
 struct Level {

@@ -87,6 +87,7 @@ TEST_P(BoardLesson, CanBeFollowedAndLeft) {
     const auto [place, wins] = GetParam();
     Begin(place, wins);
     ASSERT_TRUE(m3->lessons.IsOn());
+    for (const int item : {PistolItemID, BarrelItemID}) InvSet(item, 1);
     for (int acts = 0; m3->lessons.IsOn(); acts++) {
         ASSERT_LT(acts, 200) << "it never ends";
         PlayBoard(game);
@@ -100,6 +101,7 @@ TEST_P(BoardLesson, CanBeFollowedAndLeft) {
     }
     EXPECT_TRUE(m3->MayHint());
     EXPECT_GT(m3->Moves(), 0);
+    EXPECT_EQ(InvGetCount(PistolItemID) + InvGetCount(BarrelItemID), 2) << "lessons bring their own";
 }
 INSTANTIATE_TEST_SUITE_P(All, BoardLesson,
                          testing::Values(std::pair{4, 0}, std::pair{4, 1}, std::pair{4, 2}, std::pair{4, 4},

@@ -86,6 +86,22 @@ TEST_F(BoardLevel, OffersMoreMovesUntilThePlayerDeclines) {
     EXPECT_TRUE(game.WaitFor("WndHOStart"));
 }
 
+TEST_F(BoardLevel, AgainstTheClockOffersSeconds) {
+    Begin(4, 16);
+    InvSet(ChronometerItemID, 1);
+    SpendAllMoves();
+    CallOperation("WndStepOver.BtnUse(no)", {});
+    EXPECT_GT(Rules().goals.limit, M3Manager::kMoreSeconds - 2);
+}
+
+TEST_F(BoardLevel, DropsWhatItsUnitsHold) {
+    Begin(4, 3);
+    m3->finds.Start(1);
+    m3->OnGoalUnit(1);
+    game.Play(5);
+    EXPECT_FALSE(m3->finds.Found().empty()) << "the last unit brings the rest";
+}
+
 // Whoever has never run out of moves gets a chronometer, once. It also comes when the game ended in between.
 TEST_F(BoardLevel, GivesAChronometerTheFirstTime) {
     m3_stepover_tutorial_shown = 2;
