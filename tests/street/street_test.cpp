@@ -243,8 +243,8 @@ TEST_F(OnTwoDevices, NobodyElseCanWriteTheirProgress) {
     const std::string progress = "whatever";
     forged.copy.size = static_cast<uint32_t>(progress.size());
     forged.copy.sum = Sha256(progress);
-    Street(street).WriteCopy(forged, progress);
-    Street(street).Write(forged);
+    Street(street, forged.device).WriteCopy(forged, progress);
+    Street(street, forged.device).Write(forged);
     for (int i = 0; i < 100; i++) {
         one.hub->Sync([](bool) {});
         one.Frame();
