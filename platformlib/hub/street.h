@@ -58,7 +58,7 @@ public:
     static constexpr size_t kHouses = 200, kRows = 1000, kLargestFile = 1 << 18, kLargestCopy = 1 << 25;
     static constexpr int64_t kDay = 86400, kLettersLive = 30 * kDay;
 
-    Street(std::filesystem::path folder, std::string device)
+    explicit Street(std::filesystem::path folder, std::string device = {})
         : folder_(std::move(folder)), device_(std::move(device)) {}
 
     bool Read();  // what has changed since the last time; false: the folder can't be reached
