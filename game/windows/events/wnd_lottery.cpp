@@ -258,6 +258,7 @@ private:
         if (panel_in_ > 0 && (panel_in_ -= Time::Frame()) <= 0) ShowPanel();
         StepShuffle();
         StepFlight();
+        StepLesson();
         if (shuffle_ > 0 || flight_.left > 0 || LotteryLastDate == SystemGetCurrentDay()) return;
         LotteryLogin();
         ShowGrid();
@@ -296,6 +297,13 @@ private:
         Flying().SetPosition(flight_.left > 0 ? place : Vec2{100000, 0});
         Flying().SetScale(flight_.size * (1 + arch));
         if (flight_.left > 0 || LotteryFreeStepsCnt > 0 || TriggerGet(TriggerID::kBoxesLesson)) return;
+        lesson_in_ = 0.3f;
+    }
+
+    // Further boxes cost crystals. The player may be reading about a prize that he has touched: then this waits.
+    void StepLesson() {
+        if (lesson_in_ <= 0 || !IfOpenAndTopWindow("WndLottery")) return;
+        if ((lesson_in_ -= Time::Frame()) > 0) return;
         Say("SEQ_10_TUTORIAL_3");
         TriggerSet(TriggerID::kBoxesLesson);
         Progress::Save();
@@ -317,6 +325,7 @@ private:
     float panel_in_ = 0;  // seconds until the panel beside the boxes appears
     float shuffle_ = 0;   // seconds
     Flight flight_;
+    float lesson_in_ = 0;  // seconds; 0: there is none
     AudioListSource audio_found_, audio_swap_;
     const FormObject items_{*this, "CENTER/items"}, bag_{*this, "TOP_PANEL/HUDBTN_INVENTORY/icon"};
     const FormObject excluded_count_{*this, "CENTER/excluded/frame_main/text_counter"},
