@@ -1,5 +1,6 @@
 // The kit: menus and boosts of an author's own around a board.
 #include "engine/device/preferences.h"
+#include "engine/draw/label.h"
 #include "game/match3/play/kit/boosts.h"
 #include "game/match3/play/kit/menus.h"
 #include "game/ui/rect_content.h"
@@ -92,4 +93,12 @@ TEST_F(Kit, ItsMenusHoldTheBoardAndLetItGoOn) {
     start->Play();
     EXPECT_EQ(counters->GetLife(), lives - 1);
     EXPECT_EQ(m3->LevelID(), 7);
+
+    for (const auto& [name, text] : {std::pair("Level", "7"), {"TargetScore", "0/460"}, {"Gems", "0"}}) {
+        const Object label = Object::Create(name, canvas);
+        label.Add<Label>();
+        label.Add<M3Counter>();
+        game.Play(0.1);
+        EXPECT_EQ(RectLib::GetText(label), text);
+    }
 }

@@ -45,5 +45,7 @@ public:
     void Update() override;
 
 private:
+    std::string Told(const M3LevelManager& board) const;
+
     std::string shown_;
 };
