@@ -37,7 +37,6 @@ M3Hud::M3Hud(M3Manager& m3)
 
 void M3Hud::Start() {
     const int resource = Board().Rules()->GetLevel().resource;
-    next_find_.SetActive(resource > 0);
     if (resource > 0)
         FormObject(m3, "TOP_PANEL/TOP/data_nextreward/circle/icon")
             .Set(RectLib::SetIcon, Board().GoalIcon(resource));
@@ -71,6 +70,7 @@ void M3Hud::ShowGoals() {
 }
 
 void M3Hud::Step() {
+    next_find_.SetActive(Board().flights.BringsFinds());
     const float share = Board().flights.ResourceShare();
     for (const bool upright : {false, true}) next_find_bar_.In(upright).SetWidth(share * kFindBar[upright]);
 }

@@ -24,6 +24,7 @@ constexpr float kArrives = 0.5f;  // of a flight's own time
 constexpr float kHurries = 1.2f;
 constexpr float kThingSize = 88;                  // units on the board
 constexpr float kSwells = 0.3f, kSwellFades = 6;  // of a plate that gets something; a second
+constexpr float kLeap = 250;                      // out of a hat
 constexpr int kAboveHud = 5;
 
 void SetScale(Object plate, float scale) { plate.SetScale(scale); }
@@ -60,10 +61,11 @@ void BoardFlights::ToGoal(const Match3::Happening& counted, Vec2 from) {
     const size_t slot = static_cast<size_t>(counted.slot);
     const int thing = board.Rules()->goals.things[slot];
     left_[slot] = counted.left;
-    Launch(board.Data().IconOf(thing), from, counted.slot, Late(thing, board.IsBlast()));
+    const bool from_hat = board.IsBlast() && thing == Match3::Thing::Kettle;
+    Launch(board.Data().IconOf(thing), from, counted.slot, Late(thing, board.IsBlast()), from_hat);
 }
 
-void BoardFlights::Launch(Picture picture, Vec2 from, int slot, float late) {
+void BoardFlights::Launch(Picture picture, Vec2 from, int slot, float late, bool leaps) {
     const Object plate = PlateOf(slot).Shown();
     if (!plate) return;
     const Object thing = Object::Create("collected", board.field.Front());
@@ -79,6 +81,7 @@ void BoardFlights::Launch(Picture picture, Vec2 from, int slot, float late) {
     const float size = thing.Scale().x, end = plate.Size().x / kThingSize;
     flight.x = {{0, start.x}, {0.4f, 0}};
     flight.y = {{0, start.y}, {0.2f, start.y + Random::Real(-40, 120)}, {kArrives, 0}};
+    if (leaps) flight.y = {{0, start.y}, {0.08f, start.y + kLeap}, {kArrives, 0}};
     flight.scale = {{0, size}, {0.1f, size * 1.2f}, {kArrives, end}};
     flight.thing = thing;
     flight.counts = board.effects.SetOff();
@@ -109,9 +112,9 @@ void BoardFlights::Update() {
 // ---- The resource
 
 void BoardFlights::ToResource(const Match3::Happening& earned, Vec2 from) {
+    if (!BringsFinds()) return;
     Launch(board.Data().PieceOf(earned.piece.colour), from, kResource, 0);
-    earned_++;
-    if (given_ >= kMostFinds || earned_ < Needed()) return;
+    if (++earned_ < Needed()) return;
     earned_ = 0;
     given_++;
     board.Host().OnResource();
@@ -121,8 +124,12 @@ int BoardFlights::Needed() const {
     return std::max(1, GameCoreData::GetMatch3DropCount(given_, board.Rules()->GetLevel().resource_group));
 }
 
+bool BoardFlights::BringsFinds() const {
+    return board.Rules()->GetLevel().resource > 0 && given_ < kMostFinds;
+}
+
 float BoardFlights::ResourceShare() const {
-    if (!board.Rules()->GetLevel().resource || given_ >= kMostFinds) return 0;
+    if (!BringsFinds()) return 0;
     return std::min(1.0f, static_cast<float>(earned_) / static_cast<float>(Needed()));
 }
 

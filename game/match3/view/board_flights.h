@@ -23,6 +23,7 @@ public:
 
     int Left(int slot) const { return left_[static_cast<size_t>(slot)]; }
     int Open() const { return left_[0] + left_[1] + left_[2]; }
+    bool BringsFinds() const;  // pieces of the resource still do
     float ResourceShare() const;
     void HurryResource();          // two more pieces earn the next find
     void PayResource(int pieces);  // at once
@@ -36,7 +37,7 @@ private:
         float speed = 0;
         int slot = 0;
     };
-    void Launch(Picture picture, Vec2 from, int slot, float late);
+    void Launch(Picture picture, Vec2 from, int slot, float late, bool leaps = false);
     FormObject PlateOf(int slot) const;
     int Needed() const;  // pieces for the next find
 
