@@ -411,6 +411,11 @@ void Hub::StepCloud() {
 void Hub::Deliver(const House& house, const std::string& copy) {
     const Verdict verdict = *std::exchange(fetching_, std::nullopt);
     const bool is_conflict = verdict.kind == Verdict::Kind::Conflict;
+    const auto progress = ReadProgress();
+    if (!is_conflict && !HasJustStarted() && progress && CheckOf(*progress) != standing_.check) {
+        wants_sync_ = true;  // he has played on while it was on its way
+        return;
+    }
     const fs::path folder = FolderOf(is_conflict ? "conflict" : "delivered");
     if (!WriteFile(folder / "progress.save", copy)) return;
     if (is_conflict) {
