@@ -193,11 +193,18 @@ void Painter::Draw(Picture picture, const Placed& placed, const Rect& of_picture
     const Vec2 unit{part.Width() / art->size.x, part.Height() / art->size.y};
     const float s[] = {part.left, part.left + cut.left * unit.x, part.right - cut.right * unit.x, part.right};
     const float t[] = {part.bottom, part.bottom + cut.top * unit.y, part.top - cut.bottom * unit.y, part.top};
+    // What is left out at each end of a part that stretches. Half a pixel, or it would mix with the corner's over a
+    // long way; and more in a low frame: squeezed to less than half, the part would come from a small copy of the
+    // page, where it has mixed with what lies around it.
+    const auto left_out = [k](float art_side, float box_side, float unit, float pixel) {
+        return std::max(art_side - 2 * box_side / k * unit, pixel) / 2;
+    };
+    const float out_u = left_out(s[2] - s[1], x[2] - x[1], unit.x, u),
+                out_v = left_out(t[2] - t[1], y[1] - y[2], unit.y, v);
     for (int row = 0; row < 3; row++) {
         for (int column = 0; column < 3; column++) {
             if (x[column] >= x[column + 1] || y[row] <= y[row + 1]) continue;
-            // Where it stretches, the first and last half pixel would mix with the corner's over a long way.
-            const float in_u = column == 1 ? u / 2 : 0, in_v = row == 1 ? v / 2 : 0;
+            const float in_u = column == 1 ? out_u : 0, in_v = row == 1 ? out_v : 0;
             Quad(to_pixels, {x[column], y[row + 1], x[column + 1], y[row]},
                  {s[column] + in_u, t[row] + in_v, s[column + 1] - in_u, t[row + 1] - in_v}, packed, clip);
         }
