@@ -54,7 +54,7 @@ private:
     static std::string PopupName() { return Text::Cat("QORN_Popup_", kLanguagePopup); }
     static bool IsCovered() {
         const Ref<MapZoom> map = GameCoreData::GetMapZoom();
-        return map && map->registry.MapSubwndIsOpen(PopupName());
+        return map && map->registry.MapSubwndIsOpenSoft(PopupName());
     }
     bool TakesPress() const {
         if (!IsOpen() || IsCovered()) return false;

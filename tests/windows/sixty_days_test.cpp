@@ -136,6 +136,7 @@ struct SixtyDays : testing::Test {
         });
         Driver::tells_story = true;  // the events begin in its sequences
     }
+    ~SixtyDays() override { Driver::tells_story = false; }
 };
 
 void Report(const Visitor& visitor, int days) {

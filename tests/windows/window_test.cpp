@@ -189,7 +189,7 @@ TEST_F(Windows, SettingsAreKept) {
     EXPECT_EQ(GameDravoScript->Hub().mLobbex.Screen().GetState(), 50);  // it offers all languages
     GameDravoScript->Hub().OnLanguageChanged("ru");
     game.Press(Key::Escape);
-    game.Play(0.5);
+    game.Play(0.1);  // the next tap counts at once
     EXPECT_EQ(GameDravoScript->Hub().mLobbex.Screen().GetState(), 0);
     EXPECT_NE(RectLib::GetText(Object::Find("WndOptions/H/root/window/version/text")), version);
 
