@@ -29,7 +29,10 @@ TEST_F(Lottery, DealsABoardADay) {
     const Complaints complaints;
     LotteryLogin();
     EXPECT_EQ(LotteryListID, 1);  // the first list has only items that the game can give
-    EXPECT_EQ(LotteryGet().GetListByID(1)->GetReward(2)->id, 3003);
+    for (int board = 0; board < 20; ++board) {
+        LotteryReset();
+        EXPECT_EQ(LotteryGet().GetListByID(1)->GetReward(2)->id, 3003);
+    }
     EXPECT_FALSE(LotteryGet().GetListByID(1)->GetReward(9));
     EXPECT_EQ(LotteryGet().price_open[6], 11);
     EXPECT_EQ(complaints.Text(), "lottery list 3 is left out: it has 1 rewards, not 9\n");

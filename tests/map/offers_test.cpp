@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "game/data/day_offers.h"
 #include "game/data/device.h"
 #include "game/data/inventory.h"
 #include "game/data/levels.h"
@@ -111,6 +112,8 @@ TEST_F(Offers, TheBoothOpensWithTheThirdWinIfItIsInTown) {
     EXPECT_TRUE(map->offers.MarketingGameIfMustBeGiven());
     map->offers.MarketingGameGive();
     EXPECT_FALSE(map->offers.MarketingGameIfMustBeGiven());
+    map->offers.OfferOpen("mmgUser", "");
+    EXPECT_FALSE(MMGIfCanBeStarted());  // one game a day
     map->offers.OfferAccept("mmgUser", "", R"({"mmgResult":"win"})");
     EXPECT_EQ(map_progress.MapFlyingItem.size(), 1u);
 }

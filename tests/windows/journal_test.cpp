@@ -11,6 +11,7 @@
 #include "game/data/tasks.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
+#include "game/map/quests/tutorial.h"
 #include "game/map/registry.h"
 #include "game/windows/journal/wnd_journal.h"
 #include "tests/driver/driver.h"
@@ -68,6 +69,14 @@ TEST_F(Journal, TurnsToThePageAskedForLast) {
     for (const std::string& scene : Scenes::Loaded()) EXPECT_FALSE(scene.starts_with("journal")) << scene;
 }
 
+TEST_F(Journal, PaysNothingBeforeTheLastRecord) {
+    lstTaskAccomplished.erase(JournalDataFetch(kThird)->record.back().task_id);
+    CallOperation("JournalPage.BtnReward", {});
+    game.Play(0.5);
+    EXPECT_EQ(GetTopWindow(), "WndDirectory");  // tells what there will be
+    EXPECT_FALSE(JournalPageItemIsTaken(kThird));
+}
+
 TEST_F(Journal, PaysAChapterOnce) {
     const t_invitem reward = JournalDataFetch(kThird)->reward;
     const int before = InvGetCount(reward.id);
@@ -82,6 +91,36 @@ TEST_F(Journal, PaysAChapterOnce) {
     EXPECT_EQ(InvGetCount(reward.id), before + reward.count);
     EXPECT_TRUE(PerkAvailableIs(PERK_ENERGY_LIMIT_ADD2));
     EXPECT_TRUE(GetMapZoom()->registry.CanNewWindowBeOpened(CNWBO_ALL));
+}
+
+TEST_F(Journal, HasFivePlacesForTalents) {
+    const auto press = [&](int talent, const char* button) {
+        Launcher::PrefabWndDirectoryPerk(talent);
+        game.Play(0.3);
+        CallOperation(Text::Cat("WndDirectoryPerk.", button), {});
+        game.Play(0.3);
+    };
+    for (int talent = 1; talent <= 6; talent++) {
+        mapPerkAvailable.set(talent);
+        press(talent, "BtnAdd");
+        EXPECT_EQ(PointerIsOpen(), talent == 6);  // tells that there is no place
+    }
+    CallOperation("WndTutorial.ButtonPressed", {});
+    press(3, "BtnRemove");
+    press(6, "BtnAdd");
+    EXPECT_EQ(lstPerkActive, (std::vector{1, 2, 4, 5, 6}));
+}
+
+TEST_F(Journal, KeepsItsPlaceWhenTheScreenTurns) {
+    CallOperation("WndJournal.ScrollSetOffset(100)", {});
+    game.Play(1);
+    const auto place = [](const char* page) {
+        return Object::Find(Text::Cat("WndJournal/", page)).Position().y;
+    };
+    EXPECT_NEAR(place("H/TOP_PANEL/AttachZone/JOURNAL_PAGE_DATA_H"), 100, 1);
+    game.Resize(720, 1280);
+    game.Play(0.5);
+    EXPECT_NEAR(place("V/TOP_PANEL/AttachZone/JOURNAL_PAGE_DATA_V"), 140, 1);
 }
 
 }  // namespace

@@ -1,7 +1,9 @@
 // The windows of presents, boxes, chests and the booth, by their rules.
 #include <gtest/gtest.h>
 
+#include "engine/draw/label.h"
 #include "engine/template/forms.h"
+#include "game/data/battle_pass.h"
 #include "game/data/day_offers.h"
 #include "game/data/inventory.h"
 #include "game/data/item_ids.h"
@@ -11,6 +13,7 @@
 #include "game/data/time_bonus.h"
 #include "game/data/triggers.h"
 #include "game/map/launcher.h"
+#include "game/map/live_events.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
 #include "game/platform/glue/dravo_script.h"
@@ -104,6 +107,11 @@ TEST_F(LiveWindows, BoxesCostWhatTheySayAndNeverHoldWhatWasSentAway) {
     game.JumpClock(24 * 3600);  // midnight passes while the window is open
     game.Play(1.2);             // the last prize lands first
     EXPECT_TRUE(LotteryOpenID.empty() && LotteryState == 0);
+
+    InvSet(kCrystals, table.price_reset);
+    for (int time = 0; time < 2; time++) Call("WndLottery.BtnReset");
+    EXPECT_EQ(Owned(kCrystals), 0);
+    EXPECT_EQ(GetTopWindow(), "NoCrystalGold");
 }
 
 TEST_F(LiveWindows, EachKeyOpensTheTreasuryOnce) {
@@ -116,20 +124,53 @@ TEST_F(LiveWindows, EachKeyOpensTheTreasuryOnce) {
     game.Tap(Driver::PlaceOf(FormObject(Object::Find("WndTreasury"), "Window/Offset/chests/icon2").Shown()));
     EXPECT_TRUE(!InvCheck(6007, 1) && InvCheck(6008, 1));
     Call("WndTreasury.BtnMissTap");  // a tap ends the animation
-    Call("WndTreasury.BtnUse");      // the second chest
+    game.Play(1);
+    Call("WndTreasury.BtnChestLeft");  // back, past the chest that is open
+    game.Play(1.5);
+    EXPECT_EQ(Object::Find("WndTreasury/H/Window/Offset/chests/icon3").Position().x, 0);
+    Call("WndTreasury.BtnUse");  // the second chest
     EXPECT_EQ(Crystal, 0);
     Call("WndTreasury.BtnMissTap");
     Call("WndTreasury.BtnUse");  // the third is too expensive
     EXPECT_EQ(GetTopWindow(), "NoCrystalGold");
+    bool sees_prize = false;
     while (!GetTopWindow().empty()) {
+        sees_prize |= GetTopWindow() == "HO_SUCCESS";
         game.Press(Key::Escape);
         game.Play(0.5);
     }
+    EXPECT_TRUE(sees_prize);
     EXPECT_TRUE(game.WaitFor("WndTreasury"));  // for the other key
     game.Press(Key::Escape);
     game.Play(5);
     EXPECT_EQ(GetTopWindow(), "");  // he keeps it
     EXPECT_TRUE(InvCheck(6008, 1));
+}
+
+TEST_F(LiveWindows, TheRoadTellsWhatIsMissingAndShowsWhatItPays) {
+    InvSet(kFirstHourPiece, 1);
+    InvSet(kFirstHourPiece + 1, 1);
+    InvSet(ItemID::kHourMarks, BattlePass904SegmentSize);
+    Launcher::PrefabWndBattlePass(ItemID::kBattlePass);
+    game.Play(0.5);
+    constexpr const char* kWords[] = {"AUCTION_BP904_12", "AUCTION_BP904_11", "AUCTION_BP904_10"};
+    for (int stone = 0; stone < 3; stone++) {
+        Call(Text::Cat("WndBattlePass.BtnPart(", stone, ")"));
+        EXPECT_EQ(Object::Find("WndTutorial/frame/widgets/framed_text/text").Get<Label>()->term,
+                  kWords[stone]);
+        Call("WndTutorial.ButtonPressed");
+    }
+    Call("WndBattlePass.Close");
+    game.Play(0.5);
+    EXPECT_EQ(GetTopWindow(), "HO_SUCCESS");
+}
+
+TEST_F(LiveWindows, TheMidnightRoomsCloseWithTheAuction) {
+    LiveEvents::Start(ItemID::kAuction, 60);
+    EXPECT_TRUE(game.WaitFor("WndAuction"));
+    game.JumpClock(3600);
+    game.Play(0.5);
+    EXPECT_EQ(GetTopWindow(), "");
 }
 
 TEST_F(LiveWindows, ABoothThatFailsToOpenCostsNoDay) {

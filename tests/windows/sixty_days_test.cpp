@@ -231,6 +231,20 @@ TEST_F(SixtyDays, PassOnceEvenIfTheClockJumpsBack) {
     }
 }
 
+TEST_F(SixtyDays, BringAKeyThatWasKeptToMind) {
+    Session([&] {
+        Driver game(Town());
+        game.Play(1);
+        InvSet(ItemID::kFirstChestKey, 1);
+        Progress::SaveNow();
+    });
+    Driver game(Town());
+    game.Play(1);
+    Visitor visitor(game);
+    visitor.Visit();
+    EXPECT_EQ(visitor.seen["WndTreasury"], 1);
+}
+
 // What the player owns, without the keys that open chests.
 int64_t Wealth() {
     int64_t all = int64_t{Owned(kGold)} + Owned(kCrystals);

@@ -1,6 +1,7 @@
 // Windows that tell the player about items, levels, ranks and news.
 #include <gtest/gtest.h>
 
+#include "game/data/downloads.h"
 #include "game/data/inventory.h"
 #include "game/data/levels.h"
 #include "game/data/services.h"
@@ -63,11 +64,14 @@ TEST(Post, IsExplainedOnceAndReadLetterByLetter) {
     game.Play(1);
     game.Press(Key::Escape);
     EXPECT_TRUE(Object::Find("WndNews").Get<Window>()->IsOpen());  // the first letter must be read first
+    EXPECT_FALSE(Object::Find(close));
     game.Tap(Driver::PlaceOf(Object::Find(list + "Item0/frame_down/button_open/Button")));
     game.Play(1);
     EXPECT_TRUE(letter());
     game.Press(Key::Escape);
     EXPECT_FALSE(letter());
+    EXPECT_FALSE(Object::Find(list + "Item0/frame_up/indicator_notread"));
+    EXPECT_TRUE(Object::Find(list + "Item1/frame_up/indicator_notread"));
     EXPECT_TRUE(game.Tap(close));
     EXPECT_EQ(GetTopWindow(), "");
 
@@ -79,6 +83,32 @@ TEST(Post, IsExplainedOnceAndReadLetterByLetter) {
     EXPECT_FALSE(letter());
     EXPECT_TRUE(game.Tap(list + "Item2/frame_down/button_open/Button"));
     EXPECT_TRUE(letter());
+}
+
+TEST(Records, ShowThePlayerWhereHeStands) {
+    const TestFolder folder;
+    Player game(folder);
+    Exp = 10'000'000;
+    Launcher::PrefabWndServerRating();
+    game.Play(1);
+    const Object best = Object::Find("WndServerRating/H/CENTER/frame_up/WndServerRatingItems/Item0");
+    EXPECT_EQ(RectLib::GetText(best.Child("player_name")), GetPlayerName());
+    EXPECT_TRUE(best.Child("place/icon1").IsActive());
+}
+
+TEST(Content, ThatComesShowsHowFarItIsAndLeaves) {
+    const TestFolder folder;
+    Player game(folder);
+    DownloadUpdateTotalCount = 2;
+    DownloadUpdateCurrentCount = 1;
+    Launcher::PrefabWndGameUpdate(true);
+    game.Play(0.5);
+    game.Press(Key::Escape);  // there is nothing to play before it is here
+    EXPECT_EQ(RectLib::GetText(Object::Find("WndGameUpdate/H/offset/loading_bar/text")), "50%");
+    EXPECT_EQ(GetTopWindow(), "WndGameUpdate");
+    DownloadUpdateCurrentCount = 2;
+    game.Play(0.5);
+    EXPECT_EQ(GetTopWindow(), "");
 }
 
 // Kills the game after a number of seconds and starts it again.

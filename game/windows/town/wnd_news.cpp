@@ -48,11 +48,12 @@ public:
         UpdateWidgets();
     }
     void BtnClose() override {
-        if (lesson_ == Lesson::Over || lesson_ == Lesson::Read) Window::BtnClose();
+        if (MayLeave()) Window::BtnClose();
     }
 
 private:
     enum class Lesson { Due, Shown, Read, Over };
+    bool MayLeave() const { return lesson_ == Lesson::Over || lesson_ == Lesson::Read; }
 
     std::string RegistryName() const override { return "Windows::News"; }
     void BackKey() override { letter_id_ > 0 ? BtnCloseLetter() : BtnClose(); }
@@ -62,6 +63,7 @@ private:
         Fit(object.Child("V"), true);
         items_.SetActive(letter_id_ == 0);
         letter_.SetActive(letter_id_ > 0);
+        close_.SetActive(MayLeave());
         leave_.SetActive(lesson_ == Lesson::Read);
         if (letter_id_ > 0) {
             header_.Set(RectLib::SetTerm, Text::Cat("NEWS_", letter_id_, "_TITLE"));
@@ -131,7 +133,8 @@ private:
     const FormObject letter_{*this, "frame_up/WndNewsItems/letter_tutorial"};
     const FormObject header_{*this, "frame_up/WndNewsItems/letter_tutorial/container/frame/top/header"};
     const FormObject body_{*this, "frame_up/WndNewsItems/letter_tutorial/container/frame/top/body"};
-    const FormObject leave_{*this, "frame_up/button_close/tutorial_arrow"};
+    const FormObject close_{*this, "frame_up/button_close"},
+        leave_{*this, "frame_up/button_close/tutorial_arrow"};
 };
 
 const auto described = Describe<WndNews>("WndNews")
