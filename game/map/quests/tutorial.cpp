@@ -172,6 +172,11 @@ void WndTutorial::Close() {
     }
 }
 
+// The map may be loaded again at any moment, and must not take the pointer for the top window then.
+void WndTutorial::OnDestroy() {
+    if (is_shown_) GameCoreData::HideUiElement("WndTutorial", "Windows", true);
+}
+
 bool WndTutorial::IsZoomLesson() const { return is_shown_ && step_.wnd_text == "SEQ_3A_TUTORIAL_1"; }
 
 // ---- Presses

@@ -70,6 +70,7 @@ public:
 
     void Awake() override;
     void Update() override;
+    void OnDestroy() override;
 
 private:
     void Begin(const t_tutorial_step& step, float alpha);
