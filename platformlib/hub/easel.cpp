@@ -181,13 +181,14 @@ void Easel::Shade(uint32_t color) {
 const Letters::Written& Easel::Write(const std::string& text, Extent box, const Style& style) {
     const float k = scale_ * unit_, least = style.least > 0 ? style.least : style.height * 0.6f;
     return letters_.Write(text, style.hand, style.height * k, least * k, box.w * k, box.h * k, style.align,
-                          words.Language(), style.one_line);
+                          words.Language(), style.fit);
 }
 
 Extent Easel::Measure(const std::string& text, Extent box, const Style& style) {
     const Letters::Written& line = Write(text, box, style);
-    const float k = scale_ * unit_, edge = 2 * (std::floor(style.height * k / 4) + 1);
-    return {(static_cast<float>(line.width) - edge) / k, (static_cast<float>(line.height) - edge) / k};
+    const float k = scale_ * unit_;
+    return {static_cast<float>(line.width - 2 * line.edge) / k,
+            static_cast<float>(line.height - 2 * line.edge) / k};
 }
 
 bool Easel::DrawWhole(const std::string& name, zevro_TRect place, uint32_t tint) {
@@ -221,7 +222,7 @@ void Easel::Text(const std::string& text, Spot at, Extent box, const Style& styl
     const Letters::Written& line = Write(text, box, style);
     if (!line.image) return;
     const float k = scale_ * unit_, w = static_cast<float>(line.width), h = static_cast<float>(line.height);
-    const float edge = std::floor(style.height * k / 4) + 1;
+    const auto edge = static_cast<float>(line.edge);
     const Spot place = ToPixels(at);
     const float x = std::round(style.align < 0   ? place.x - edge
                                : style.align > 0 ? place.x - w + edge

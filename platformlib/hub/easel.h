@@ -65,7 +65,7 @@ public:
         int align = -1;   // and where `at` is: -1 at the left end, 0 in the middle, 1 at the right end
         float least = 0;  // 0: 60 % of the height
         uint32_t shadow = 0;
-        bool one_line = false;
+        Letters::Fit fit = Letters::Fit::Lines;
     };
     void Text(const std::string& text, Spot at, Extent box, const Style& style);
     Extent Measure(const std::string& text, Extent box, const Style& style);

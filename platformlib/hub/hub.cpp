@@ -305,7 +305,8 @@ void Hub::Say(const std::string& to, const std::string& words) {
 }
 
 void Hub::ReadAll(const std::string& with) {
-    for (const Letter& letter : post.Chat(with)) post.memory.read = std::max(post.memory.read, letter.sent);
+    int64_t& read = post.memory.read[with];
+    for (const Letter& letter : post.Chat(with)) read = std::max(read, letter.sent);
 }
 
 // ---- The progress

@@ -13,7 +13,18 @@ namespace {
 constexpr float kLine = 1.15f;   // from line to line, in heights
 constexpr int kForgotten = 120;  // frames
 
-bool IsIdeograph(char32_t c) { return c >= 0x2e80 && c < 0xfb00; }
+constexpr std::u32string_view kNeverFirst =
+    U"、。，．・：；？！）」』…ーぁぃぅぇぉっゃゅょァィゥェォッャュョ,.:;?!)";
+
+// Chinese and Japanese have no spaces; Korean has.
+bool BreaksAnywhere(char32_t c) { return (c >= 0x2e80 && c <= 0x9fff) || (c >= 0xf900 && c <= 0xffef); }
+
+// Whether the next line may start with `c`, or after it if it is a space. No letter is left alone.
+bool MayBreak(const std::u32string& line, char32_t c) {
+    if (c == ' ') return line.size() > 1;
+    if (line.empty() || kNeverFirst.find(c) != kNeverFirst.npos) return false;
+    return BreaksAnywhere(c) || BreaksAnywhere(line.back());
+}
 
 }  // namespace
 
@@ -81,11 +92,12 @@ std::vector<Letters::Line> Letters::Break(const std::u32string& text, Hand hand,
             last_break = 0;
             continue;
         }
-        if (c == ' ' || (IsIdeograph(c) && !line.text.empty())) last_break = line.text.size();
+        if (MayBreak(line.text, c)) last_break = line.text.size();
         const float advance = fonts_->Advance(c, hand);
         line.text += c;
         line.width += advance;
         if (line.width <= width || line.text.size() < 2 || c == ' ') continue;
+        line.tears_word = last_break == 0;
         const size_t at = last_break > 0 ? last_break : line.text.size() - 1;
         std::u32string rest = line.text.substr(line.text[at] == ' ' ? at + 1 : at);
         line.text.resize(at);
@@ -103,14 +115,16 @@ std::vector<Letters::Line> Letters::Break(const std::u32string& text, Hand hand,
     return lines;
 }
 
-void Letters::Cut(Line& line, Hand hand, float width) const {
+void Letters::Cut(Line& line, Hand hand, float width, Fit fit) const {
     if (line.width <= width) return;
     const float dots = fonts_->Advance(U'…', hand);
+    const bool at_end = fit == Fit::Line;
     while (!line.text.empty() && line.width + dots > width) {
-        line.width -= fonts_->Advance(line.text.back(), hand);
-        line.text.pop_back();
+        const auto last = at_end ? line.text.end() - 1 : line.text.begin();
+        line.width -= fonts_->Advance(*last, hand);
+        line.text.erase(last);
     }
-    line.text += U'…';
+    line.text.insert(at_end ? line.text.size() : 0, 1, U'…');
     line.width += dots;
 }
 
@@ -146,12 +160,12 @@ Letters::Written Letters::Paint(const std::vector<Line>& lines, Hand hand, float
     }
     const zevro_Image image = device_.createImage(device_.context, static_cast<uint32_t>(width),
                                                   static_cast<uint32_t>(tall), alpha.data(), 1);
-    return {image, width, tall};
+    return {image, width, tall, edge};
 }
 
 const Letters::Written& Letters::Write(const std::string& text, Hand hand, float height, float least,
                                        float width, float box_height, int align, const std::string& language,
-                                       bool one_line) {
+                                       Fit fit) {
     fonts_->language = language == "ko" ? 1 : language == "zh" ? 2 : 0;
     const auto whole = [](float number) { return static_cast<int>(std::lround(number)); };
     const Key key = {text,
@@ -160,7 +174,7 @@ const Letters::Written& Letters::Write(const std::string& text, Hand hand, float
                      whole(width),
                      whole(box_height),
                      fonts_->language,
-                     one_line};
+                     fit};
     Kept& kept = kept_[key];
     kept.frame = frame_;
     if (kept.written.image) return kept.written;
@@ -168,13 +182,13 @@ const Letters::Written& Letters::Write(const std::string& text, Hand hand, float
     std::vector<Line> lines;
     for (float size = height;; size = std::max(size * 0.94f, least)) {
         fonts_->SetHeight(size);
-        lines = Break(characters, hand, one_line ? 1e9f : width);
-        float widest = 0;
-        for (const Line& line : lines) widest = std::max(widest, line.width);
-        const bool fits =
-            widest <= width && size * kLine * static_cast<float>(lines.size()) <= box_height + 1;
+        lines = Break(characters, hand, fit == Fit::Lines ? width : 1e9f);
+        const bool fits = size * kLine * static_cast<float>(lines.size()) <= box_height + 1 &&
+                          std::none_of(lines.begin(), lines.end(), [&](const Line& line) {
+                              return line.width > width || line.tears_word;
+                          });
         if (!fits && size > least) continue;
-        if (one_line) Cut(lines.front(), hand, width);
+        if (fit != Fit::Lines) Cut(lines.front(), hand, width, fit);
         return kept.written = Paint(lines, hand, size, align);
     }
 }

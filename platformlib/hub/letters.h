@@ -14,18 +14,21 @@
 class Letters {
 public:
     enum class Hand { Title, Bold };
+    // One line is cut at its end, or, while somebody writes there, at its beginning.
+    enum class Fit { Lines, Line, EndOfLine };
 
     Letters(const zevro_GraphicsDevice& device, const std::filesystem::path& fonts);
     ~Letters();
 
     struct Written {
         zevro_Image image = nullptr;
-        int width = 0, height = 0;  // pixels
+        int width = 0, height = 0, edge = 0;  // pixels, with an empty edge around the words
     };
     // Words of this height in pixels, broken into lines that are no wider than `width`. What doesn't fit into the
-    // box becomes smaller, down to `least` pixels; a single line is then cut. `align`: -1 left, 0 middle, 1 right.
+    // box, or only with a word in two parts, becomes smaller, down to `least` pixels. `align`: -1 left, 0 middle,
+    // 1 right.
     const Written& Write(const std::string& text, Hand hand, float height, float least, float width,
-                         float box_height, int align, const std::string& language, bool one_line);
+                         float box_height, int align, const std::string& language, Fit fit);
     void EndFrame();  // forgets what hasn't been drawn for a while
 
 private:
@@ -33,14 +36,15 @@ private:
     struct Line {
         std::u32string text;
         float width = 0;
+        bool tears_word = false;
     };
     std::vector<Line> Break(const std::u32string& text, Hand hand, float width) const;
-    void Cut(Line& line, Hand hand, float width) const;
+    void Cut(Line& line, Hand hand, float width, Fit fit) const;
     Written Paint(const std::vector<Line>& lines, Hand hand, float height, int align) const;
 
     const zevro_GraphicsDevice& device_;
     const std::unique_ptr<Fonts> fonts_;
-    using Key = std::tuple<std::string, int, int, int, int, int, bool>;
+    using Key = std::tuple<std::string, int, int, int, int, int, Fit>;
     struct Kept {
         Written written;
         int frame = 0;

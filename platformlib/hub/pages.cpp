@@ -33,8 +33,12 @@ void Panel::PageMe() {
         easel_.Picture("hub_line", At({0, -146}, {130, -78}, {108, -70}),
                        By<Extent>({520, 14}, {520, 14}, {440, 14}));
         const bool wishes = !me.wishes.empty();
-        Ink(Term(wishes ? "UI_HUB_WISHES" : "UI_HUB_NO_WISHES"), At({0, -190}, {-60, -130}, {0, -108}),
-            By<Extent>({500, 50}, {300, 60}, {190, 50}), 38, 0, kSoft, 24);
+        if (!wishes)
+            Ink(Term("UI_HUB_NO_WISHES"), At({0, -200}, {130, -134}, {108, -112}),
+                By<Extent>({500, 90}, {640, 80}, {430, 70}), 38, 0, kSoft, 24);
+        else
+            Ink(Term("UI_HUB_WISHES"), At({0, -190}, {-60, -130}, {0, -108}),
+                By<Extent>({500, 50}, {300, 60}, {190, 50}), 38, 0, kSoft, 24);
         for (size_t i = 0; i < std::min<size_t>(me.wishes.size(), 3); i++) {
             const float step = static_cast<float>(i);
             Cell(me.wishes[i],
@@ -60,22 +64,23 @@ void Panel::PageMe() {
     easel_.Picture("hub_card", {}, By<Extent>({1190, 176}, {1096, 200}, {704, 164}));
     Ink(Term("UI_HUB_PLAYERS"), At({-400, 0}, {-360, 0}, {-250, 0}),
         By<Extent>({330, 120}, {310, 120}, {160, 110}), 44, 0, 0xff36221a, 28);
-    const size_t most = 3;
-    float step = 0;
-    for (const Hub::Player& player : hub_.Players()) {
-        const bool plays = player.id == hub_.Me().id;
-        if (!plays && step >= static_cast<float>(most)) continue;
-        Card card;
-        card.id = player.id;
-        card.face = player.face;
-        const Spot at = At({-150 + 150 * step, 4}, {-120 + 150 * step, 4}, {-98 + 116 * step, 3});
-        Face(card, at, By(0.58f, 0.58f, 0.47f), false, plays ? "hub_ring_on" : "hub_ring");
-        if (!plays && easel_.Tapped(at, {140, 140})) {
-            whom_ = player.id;
-            popup_ = Popup::Question;
-        }
-        step++;
-    }
+    const auto& all = hub_.Players();
+    const Spot middle = At({0, 4}, {30, 4}, {18, 3});
+    List(players_, middle, By<Extent>({450, 150}, {450, 170}, {348, 140}), By(150.0f, 160.0f, 130.0f),
+         (all.size() + 2) / 3, [&](size_t row, float y) {
+             for (size_t i = 3 * row; i < std::min(all.size(), 3 * row + 3); i++) {
+                 const bool plays = all[i].id == hub_.Me().id;
+                 Card card;
+                 card.id = all[i].id;
+                 card.face = all[i].face;
+                 const float step = static_cast<float>(i % 3) - 1;
+                 const Spot at{middle.x + By(150.0f, 150.0f, 116.0f) * step, y};
+                 Face(card, at, By(0.58f, 0.58f, 0.47f), false, plays ? "hub_ring_on" : "hub_ring");
+                 if (plays || !easel_.Tapped(at, {140, 140})) continue;
+                 whom_ = all[i].id;
+                 popup_ = Popup::Question;
+             }
+         });
     const bool is_wide = easel_.GetForm() == Easel::Form::Wide;
     if (is_wide ? Go(Term("UI_HUB_NEW_PLAYER"), {420, 0}, 300, "blue")
                 : Go("+", At({}, {400, 0}, {262, 0}), 150, "blue", By(1.0f, 1.0f, 0.8f))) {
@@ -248,9 +253,9 @@ void Panel::PageChat() {
             easel_.Picture(id == whom_ ? "hub_card_gold" : "hub_card", at, {430, 170});
             if (i == 0) easel_.Picture("hub_sign_neighbours", at + Spot{-140, 2}, {110, 110});
             else Face(friends[i - 1], at + Spot{-136, 2}, 0.52f);
-            const std::string name = i == 0 ? Term("UI_HUB_EVERYBODY") : friends[i - 1].name;
-            Ink(name.empty() ? Term("UI_HUB_SOMEBODY") : name, at + Spot{-66, 0}, {250, 60}, 44, -1,
-                0xff36221a, 26);
+            Card everybody;
+            everybody.name = Term("UI_HUB_EVERYBODY");
+            Name(i == 0 ? everybody : friends[i - 1], at + Spot{-66, 0}, {250, 60});
             badge(id, at + Spot{180, 46});
             choose(id, at, {430, 170});
         });
@@ -277,8 +282,8 @@ void Panel::PageChat() {
 
     // What was said, the newest at the bottom.
     const std::vector<Letter> words = hub_.post.Chat(whom_);
-    const Spot middle = At({236, 105}, {0, 15}, {0, 85});
-    const Extent area = By<Extent>({1300, 640}, {1096, 950 + more}, {704, 680 + more});
+    const Spot middle = At({236, 105}, {0, 56}, {0, 85});
+    const Extent area = By<Extent>({1300, 640}, {1096, 867 + more}, {704, 680 + more});
     if (words.empty())
         Cream(Term("UI_HUB_NO_WORD"), middle, By<Extent>({1000, 200}, {900, 200}, {600, 200}), 52);
     const Easel::Style ink{};
@@ -309,25 +314,25 @@ void Panel::PageChat() {
         easel_.Picture(mine ? "hub_bubble_mine" : "hub_bubble", {x, at.y}, {w, own - 14});
         if (!mine && from) {
             Face(*from, {left - 66, at.y - own / 2 + 50}, 0.46f);
-            Ink(from->name.empty() ? Term("UI_HUB_SOMEBODY") : from->name,
-                {x - w / 2 + 64, at.y + own / 2 - 44}, {w - 100, 44}, 32, -1, kSoft);
+            Name(*from, {x - w / 2 + 64, at.y + own / 2 - 44}, {w - 100, 44}, 32, kSoft);
         }
         Ink(words[i].what, {x - w / 2 + 64, at.y + (mine ? 4.0f : -16.0f)}, widest);
     }
     easel_.Unclip();
+    Thumb(middle, area, height, most - chat_.offset);
     if (hub_.post.Unread(whom_) > 0) hub_.Later([this, with = whom_] { hub_.ReadAll(with); });
 
     const float down = -more / 2;
     for (int i = 0; i < 4; i++) {
         const float step = static_cast<float>(i), x = static_cast<float>(i % 2),
                     row = static_cast<float>(i / 2);
-        const Spot at = At({-170 + 272 * step, -262}, {-408 + 272 * step, -540 + down},
+        const Spot at = At({-253 + 326 * step, -262}, {-274 + 548 * x, -438 - 102 * row + down},
                            {-174 + 348 * x, -316 - 102 * row + down});
-        const float w = By(310.0f, 310.0f, 400.0f);
-        easel_.Picture(easel_.IsHeld(at, {w * 0.85f, 102}) ? "hub_button_blue_held" : "hub_button_blue", at,
-                       {w * 0.85f, 102}, Easel::kPlain, 0.85f);
-        Cream(Term(kSayings[i]), at + Spot{0, 3}, {w * 0.85f - 56, 46}, 36);
-        if (easel_.Tapped(at, {w * 0.85f, 102})) Say(Term(kSayings[i]));
+        const Extent size{By(312.0f, 530.0f, 340.0f), 102};
+        easel_.Picture(easel_.IsHeld(at, size) ? "hub_button_blue_held" : "hub_button_blue", at, size,
+                       Easel::kPlain, 0.85f);
+        Cream(Term(kSayings[i]), at + Spot{0, 3}, {size.w - 84, 46}, 36);
+        if (easel_.Tapped(at, size)) Say(Term(kSayings[i]));
     }
     const Easel::Group field(easel_, At({236, -370}, {0, -650 + down}, {0, -530 + down}));
     TextField(words_, Term("UI_HUB_WRITE_HERE"), At({-128, 0}, {-128, 0}, {-96, 0}),
@@ -341,7 +346,7 @@ void Panel::PageChat() {
 // ---- How others come
 
 void Panel::PageInvite() {
-    const Easel::Group page(easel_, {0, -70});
+    const Easel::Group page(easel_, {0, -70 + easel_.Longer() / 2});
     Head("UI_HUB_STREET", At({0, 378}, {0, 636}, {0, 556}), By<Extent>({900, 76}, {900, 76}, {680, 76}));
     {
         const Easel::Group here(easel_, At({-468, 96}, {0, 396}, {0, 356}));

@@ -114,14 +114,12 @@ void Panel::ClosePopup() {
 
 void Panel::Announce() {
     if (state_ != Minimized || !IsReady()) return;
-    const auto waiting = hub_.post.ForMe();
-    if (waiting.empty() || waiting.back().letter.id == announced_) return;
-    const Post::Waiting& newest = waiting.back();
-    announced_ = newest.letter.id;
-    const char* const name = newest.is_friendship                      ? "friend"
-                             : newest.letter.kind == Letter::Kind::Ask ? "help"
-                                                                       : "gift";
-    game_.OnShowPopup(game_.context, name);
+    const char* name = nullptr;
+    for (const Post::Waiting& waiting : hub_.post.ForMe()) {
+        if (!announced_.insert(waiting.letter.id).second || name) continue;
+        name = waiting.is_friendship ? "friend" : waiting.letter.kind == Letter::Kind::Ask ? "help" : "gift";
+    }
+    if (name) game_.OnShowPopup(game_.context, name);
 }
 
 bool Panel::DrawFace(const std::string& player, zevro_TRect place, uint32_t color) {
@@ -268,9 +266,10 @@ void Panel::Ink(const std::string& text, Spot at, Extent box, float height, int 
                 float least) {
     easel_.Text(text, at, box, {Letters::Hand::Bold, height, color, align, least});
 }
-void Panel::Name(const Card& card, Spot at, Extent box, float height) {
+void Panel::Name(const Card& card, Spot at, Extent box, float height, uint32_t color) {
     const std::string name = card.name.empty() ? Term("UI_HUB_SOMEBODY") : card.name;
-    easel_.Text(name, at, box, {.height = height, .least = height * 0.75f, .one_line = true});
+    easel_.Text(name, at, box,
+                {.height = height, .color = color, .least = height * 0.75f, .fit = Letters::Fit::Line});
 }
 void Panel::Cream(const std::string& text, Spot at, Extent box, float height) {
     easel_.Text(text, at, box, {Letters::Hand::Bold, height, kWhite, 0, 0, kDark});
@@ -290,7 +289,8 @@ bool Panel::Go(const std::string& text, Spot at, float width, const char* look, 
     // Rather a line of smaller letters than two, unless they become too small.
     Easel::Style style{Letters::Hand::Title, 56, kWhite, 0, 22, 0xcc10241a};
     const Extent words{width - 92, 96};
-    style.one_line = easel_.Measure(text, {5000, 96}, style).w * 0.7f <= words.w;
+    const bool is_short = easel_.Measure(text, {5000, 96}, style).w * 0.7f <= words.w;
+    if (is_short || text.find(' ') == text.npos) style.fit = Letters::Fit::Line;
     easel_.Text(text, {0, 3}, words, style);
     return easel_.Tapped({}, size);
 }
@@ -348,12 +348,22 @@ void Panel::Person(const Card& card, Spot at, float name_y) {
 
 bool Panel::TextField(Field& field, const std::string& hint, Spot at, Extent size, float height, int align) {
     easel_.Picture("hub_field", at, size);
-    const bool writes = focus_ == &field, blinks = writes && static_cast<int>(Seconds() * 2) % 2 == 0;
-    const std::string text = field.text + (blinks ? "|" : "");
     const Spot from = align < 0 ? at + Spot{40 - size.w / 2, 0} : at;
     const Extent box{size.w - 80, size.h - 20};
-    if (text.empty() && !writes) Ink(hint, from, box, height * 0.86f, align, 0xffa08060);
-    else Ink(text, from, box, height, align);
+    if (field.text.empty() && focus_ != &field) {
+        easel_.Text(
+            hint, from, box,
+            {.height = height * 0.86f, .color = 0xffa08060, .align = align, .fit = Letters::Fit::Line});
+    } else {
+        const Easel::Style style{
+            .height = height, .align = align, .least = height, .fit = Letters::Fit::EndOfLine};
+        std::string text = field.text;  // with spaces that also count at the end
+        for (size_t i = 0; (i = text.find(' ', i)) != text.npos;) text.replace(i, 1, "\u00a0");
+        easel_.Text(text, from, box, style);
+        const float end = text.empty() ? 0 : easel_.Measure(text, box, style).w * (align < 0 ? 1.0f : 0.5f);
+        if (focus_ == &field && static_cast<int>(Seconds() * 2) % 2 == 0)
+            Ink("|", from + Spot{end, 0}, box, height);
+    }
     if (!easel_.Tapped(at, size)) return false;
     hub_.Later([this, &field] { Focus(&field); });
     return true;
@@ -371,9 +381,14 @@ void Panel::List(Scroll& scroll, Spot middle, Extent area, float step, size_t ro
         if (std::abs(y - middle.y) < area.h / 2 + step / 2) draw(i, y);
     }
     easel_.Unclip();
+    Thumb(middle, area, whole, scroll.offset);
+}
+
+void Panel::Thumb(Spot middle, Extent area, float whole, float from_top) {
+    const float most = whole - area.h;
     if (most <= 0) return;
-    const float rail = area.h - 60, thumb = std::max(rail * area.h / whole, 120.0f);
-    const float y = middle.y + (rail - thumb) / 2 - (rail - thumb) * scroll.offset / most;
+    const float rail = area.h - 60, thumb = std::max(rail * area.h / whole, std::min(120.0f, rail / 2));
+    const float y = middle.y + (rail - thumb) / 2 - (rail - thumb) * from_top / most;
     easel_.Picture("hub_thumb", {middle.x + area.w / 2 + 14, y}, {36, thumb}, Easel::kPlain, 0.7f);
 }
 

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <functional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -62,7 +63,7 @@ private:
     // ---- Pieces of pages
     void Ink(const std::string& text, Spot at, Extent box, float height = 44, int align = -1,
              uint32_t color = 0xff36221a, float least = 0);
-    void Name(const Card& card, Spot at, Extent box, float height = 44);
+    void Name(const Card& card, Spot at, Extent box, float height = 44, uint32_t color = 0xff36221a);
     void Cream(const std::string& text, Spot at, Extent box, float height = 44);
     void Head(const char* term, Spot at, Extent box, float height = 58);
     void Said(const std::string& text, Spot at, Extent box);
@@ -76,6 +77,7 @@ private:
     void Person(const Card& card, Spot at, float name_y);
     bool TextField(Field& field, const std::string& hint, Spot at, Extent size, float height = 44,
                    int align = -1);
+    void Thumb(Spot middle, Extent area, float whole, float from_top);
     void List(Scroll& scroll, Spot middle, Extent area, float step, size_t rows,
               const std::function<void(size_t row, float y)>& draw);
 
@@ -112,11 +114,11 @@ private:
     int state_ = Minimized;
     Page page_ = Page::Friends;
     Popup popup_ = Popup::None;
-    std::string popup_name_;  // as the game knows it
-    std::string announced_;   // the newest letter that the game has heard of
+    std::string popup_name_;           // as the game knows it
+    std::set<std::string> announced_;  // letters that the game has heard of
     std::function<void()> rules_seen_;
 
-    Scroll letters_, friends_, neighbours_, chat_, chat_with_;
+    Scroll letters_, friends_, neighbours_, chat_, chat_with_, players_, asks_;
     std::string whom_;                // of the chat or the popup; nobody: everybody
     std::string item_;                // chosen in a popup
     std::vector<std::string> asked_;  // friends that are ticked

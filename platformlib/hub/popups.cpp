@@ -72,7 +72,10 @@ void Panel::PopupLetters() {
 
 void Panel::PopupSend() {
     const Card* const to = hub_.post.Find(whom_);
-    if (!to) return hub_.Later([this] { ClosePopup(); });
+    if (!to) {
+        Tell("UI_HUB_GONE");
+        return hub_.Later([this] { ClosePopup(); });
+    }
     Paper(880, "UI_HUB_PRESENT");
     if (Close(At({478, 420}, {478, 420}, {360, 410}))) hub_.Later([this] { ClosePopup(); });
     Face(*to, At({-330, 276}, {-330, 276}, {-280, 276}), 0.56f);
@@ -80,7 +83,9 @@ void Panel::PopupSend() {
          By<Extent>({640, 80}, {640, 80}, {520, 80}));
     int i = 0;
     const int across = By(5, 5, 4), most = By(10, 10, 12);
-    for (const auto& [item, thing] : hub_.things) {
+    std::vector<std::pair<std::string, Hub::Thing>> things(hub_.things.begin(), hub_.things.end());
+    std::stable_partition(things.begin(), things.end(), [](const auto& one) { return !one.second.locked; });
+    for (const auto& [item, thing] : things) {
         if (!Knows(item) || (thing.consumable && thing.count < 1) || i >= most) continue;
         const float x = static_cast<float>(i % across), y = static_cast<float>(i / across);
         const Spot at = At({-352 + 176 * x, 90 - 180 * y}, {-352 + 176 * x, 90 - 180 * y},
@@ -115,25 +120,24 @@ void Panel::PopupAsk() {
     Ink(Term("UI_HUB_SAYS_HELP"), At({110, 150}, {110, 150}, {110, 190}),
         By<Extent>({540, 140}, {540, 140}, {420, 140}), 48, 0, 0xff5a2415);
     const std::vector<Card> friends = hub_.post.Friends();
-    for (size_t i = 0; i < std::min<size_t>(friends.size(), 8); i++) {
-        const float x = static_cast<float>(i % 4), y = static_cast<float>(i / 4);
-        const float lower = friends.size() > 4 ? 30 : 0;
-        const Spot at = At({-318 + 212 * x, -90 + lower - 170 * y}, {-318 + 212 * x, -90 + lower - 170 * y},
-                           {-264 + 176 * x, -70 + lower - 150 * y});
-        const std::string& id = friends[i].id;
-        const float scale = friends.size() > 4 ? 0.62f : By(0.82f, 0.82f, 0.7f);
-        Face(friends[i], at, scale);
-        const auto ticked = std::find(asked_.begin(), asked_.end(), id);
+    const bool are_many = friends.size() > 4;
+    const float scale = are_many ? 0.62f : By(0.82f, 0.82f, 0.7f), step = By(170.0f, 170.0f, 150.0f);
+    const Spot middle{0, By(-195.0f, -195.0f, -165.0f) + (are_many ? 30.0f : 0.0f)};
+    const auto friend_at = [&](const Card& card, Spot at) {
+        Face(card, at, scale);
+        const auto ticked = std::find(asked_.begin(), asked_.end(), card.id);
         const Spot mark = at + Spot{60, -60};
-        if (!hub_.post.MayAsk(id, item_)) {
-            easel_.Picture("hub_sign_tomorrow", mark, {90, 90});
-        } else {
-            if (ticked != asked_.end()) easel_.Picture("hub_check", mark, {90, 90});
-            if (!easel_.Tapped(at, {180, 170})) continue;
-            if (ticked != asked_.end()) asked_.erase(ticked);
-            else asked_.push_back(id);
-        }
-    }
+        if (!hub_.post.MayAsk(card.id, item_)) return easel_.Picture("hub_sign_tomorrow", mark, {90, 90});
+        if (ticked != asked_.end()) easel_.Picture("hub_check", mark, {90, 90});
+        if (!easel_.Tapped(at, {180, 170})) return;
+        if (ticked != asked_.end()) asked_.erase(ticked);
+        else asked_.push_back(card.id);
+    };
+    List(asks_, middle, {By(860.0f, 860.0f, 700.0f), 2 * step + 40}, step, (friends.size() + 3) / 4,
+         [&](size_t row, float y) {
+             for (size_t i = 4 * row; i < std::min(friends.size(), 4 * row + 4); i++)
+                 friend_at(friends[i], {By(212.0f, 212.0f, 176.0f) * (static_cast<float>(i % 4) - 1.5f), y});
+         });
     if (Go(Term("UI_HUB_ASK"), {0, -362}, 420, asked_.empty() ? "gray" : "green") && !asked_.empty()) {
         hub_.Later([this, friends = asked_, item = item_] {
             hub_.Ask(friends, item);

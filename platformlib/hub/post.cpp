@@ -38,7 +38,8 @@ bool Memory::Has(const std::string& letter) const {
 
 std::string Memory::Write() const {
     std::ostringstream text;
-    text << "me " << (player.empty() ? "-" : player) << " " << read;
+    text << "me " << (player.empty() ? "-" : player);
+    for (const auto& [with, sent] : read) text << ";read " << (with.empty() ? "-" : with) << " " << sent;
     for (const Answered& one : answered)
         text << ";ok " << one.letter << " " << one.from << " " << one.day << " " << one.credited;
     for (const Letter& letter : leaving) {
@@ -57,9 +58,10 @@ Memory Memory::Read(const std::string& text) {
         for (std::string word; words >> word;) row.push_back(word == "-" ? "" : word);
         if (row.empty()) continue;
         const auto number = [&](size_t i) { return std::strtoll(row[i].c_str(), nullptr, 10); };
-        if (row[0] == "me" && row.size() == 3) {
+        if (row[0] == "me" && row.size() >= 2) {
             memory.player = IsId(row[1]) ? row[1] : "";
-            memory.read = number(2);
+        } else if (row[0] == "read" && row.size() == 3 && memory.read.size() <= kFriends) {
+            memory.read[row[1]] = number(2);
         } else if (row[0] == "ok" && row.size() == 5 && memory.answered.size() < kAnswered) {
             memory.answered.push_back({row[1], row[2], number(3), number(4) != 0});
         } else if (row[0] == "to" && memory.leaving.size() < kLetters) {
@@ -79,7 +81,7 @@ void Memory::Merge(const Memory& other) {
         if (std::none_of(leaving.begin(), leaving.end(), [&](const Letter& l) { return l.id == letter.id; }))
             leaving.push_back(letter);
     }
-    read = std::max(read, other.read);
+    for (const auto& [with, sent] : other.read) read[with] = std::max(read[with], sent);
 }
 
 // ---- Who lives here
@@ -108,6 +110,11 @@ void Post::Hear(std::vector<House> houses) {
         return house.card.id == mine.card.id && house.device == mine.device;
     });
     houses_ = std::move(houses);
+    for (House& house : houses_) {  // what others write to others is looked at no more
+        std::erase_if(house.letters, [&](const Letter& letter) {
+            return !letter.to.empty() && letter.to != mine.card.id && letter.from != mine.card.id;
+        });
+    }
     neighbours_.clear();
     for (const House& house : houses_) {
         if (house.card.id == mine.card.id) continue;
@@ -119,9 +126,16 @@ void Post::Hear(std::vector<House> houses) {
             *same = house.card;
         }
     }
-    std::sort(neighbours_.begin(), neighbours_.end(),
-              [](const Card& a, const Card& b) { return std::tie(b.seen, a.id) < std::tie(a.seen, b.id); });
-    if (neighbours_.size() > kNeighbours) neighbours_.resize(kNeighbours);
+    const auto newest_first = [](const Card& a, const Card& b) {
+        return std::tie(b.seen, a.id) < std::tie(a.seen, b.id);
+    };
+    std::sort(neighbours_.begin(), neighbours_.end(), newest_first);
+    if (neighbours_.size() > kNeighbours) {  // a friend is never crowded out
+        std::stable_partition(neighbours_.begin(), neighbours_.end(),
+                              [&](const Card& card) { return BondWith(card.id) == Bond::Friend; });
+        neighbours_.resize(kNeighbours);
+        std::sort(neighbours_.begin(), neighbours_.end(), newest_first);
+    }
     Tidy();
 }
 
@@ -196,13 +210,6 @@ std::vector<Letter> Post::Mine(Letter::Kind kind) const {
 
 std::vector<Post::Waiting> Post::ForMe() const {
     std::vector<Waiting> waiting;
-    for (const Card& card : neighbours_) {
-        if (BondWith(card.id) != Bond::AsksMe || memory.Has(card.id)) continue;
-        Letter letter;
-        letter.id = letter.from = card.id;
-        letter.sent = card.seen;
-        waiting.push_back({letter, true});
-    }
     const int64_t today = DayOf(Now());
     std::map<std::string, int> credited;  // today, by sender
     for (const auto& one : memory.answered) credited[one.from] += one.credited && one.day == today;
@@ -226,6 +233,13 @@ std::vector<Post::Waiting> Post::ForMe() const {
             if (!is_answer || memory.Has(letter.about) || !helped.insert(letter.about).second) continue;
         }
         waiting.push_back({letter, false});
+    }
+    for (const Card& card : neighbours_) {
+        if (BondWith(card.id) != Bond::AsksMe || memory.Has(card.id)) continue;
+        Letter letter;
+        letter.id = letter.from = card.id;
+        letter.sent = card.seen;
+        waiting.push_back({letter, true});
     }
     if (waiting.size() > kShown) waiting.resize(kShown);
     return waiting;
@@ -288,8 +302,10 @@ std::vector<Letter> Post::Chat(const std::string& with) const {
 
 int Post::Unread(const std::string& with) const {
     const std::vector<Letter> words = Chat(with);
+    const auto known = memory.read.find(with);
+    const int64_t read = known == memory.read.end() ? 0 : known->second;
     return static_cast<int>(std::count_if(words.begin(), words.end(), [&](const Letter& letter) {
-        return letter.from != mine.card.id && letter.sent > memory.read;
+        return letter.from != mine.card.id && letter.sent > read;
     }));
 }
 
@@ -300,6 +316,7 @@ void Post::Tidy() {
     std::erase_if(mine.letters, is_old);
     std::erase_if(memory.leaving, is_old);
     std::erase_if(memory.answered, [&](const auto& one) { return one.day < today - month; });
+    std::erase_if(memory.read, [&](const auto& one) { return one.second < now - Street::kLettersLive; });
     const auto keep = [](auto& list, size_t most) {
         if (list.size() > most) list.erase(list.begin(), list.end() - static_cast<ptrdiff_t>(most));
     };

@@ -8,6 +8,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -17,9 +18,9 @@ int64_t DayOf(int64_t time);  // changes at local midnight
 
 class Memory {
 public:
-    std::string player;           // whose progress it is
-    std::vector<Letter> leaving;  // paid for, but not yet known to lie in the street
-    int64_t read = 0;             // the newest words that were read
+    std::string player;                   // whose progress it is
+    std::vector<Letter> leaving;          // paid for, but not yet known to lie in the street
+    std::map<std::string, int64_t> read;  // the newest words that were read, by friend; of everybody: ""
 
     struct Answered {
         std::string letter, from;
@@ -56,7 +57,7 @@ public:
     bool IsNameTaken(const std::string& name) const;
     void Befriend(const std::string& player);
 
-    // ---- Letters to me, oldest first. A request for friendship has no id but its sender's.
+    // ---- Letters to me, oldest first, then requests for friendship, which have no id but their sender's
     struct Waiting {
         Letter letter;
         bool is_friendship = false;

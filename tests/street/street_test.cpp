@@ -58,12 +58,16 @@ TEST_F(OnOneStreet, PresentsHelpAndWordsArrive) {
     EXPECT_TRUE(ann.hub->Help(ann.hub->post.ForMe().front()));
     EXPECT_TRUE(ann.hub->post.ForMe().empty());
     ann.Save();
+    ben.hub->Say(ann.Id(), "Psst!");
     ben.hub->Say("", "Good evening!\n\xe2\x80\xae");
     // Three presents came from her today already: what she sends now waits until tomorrow.
     EXPECT_FALSE(Until([&] { return !ben.hub->post.ForMe().empty(); }, ann, ben));
     ASSERT_EQ(ann.hub->post.Chat("").size(), 1u);
     EXPECT_EQ(ann.hub->post.Chat("").front().what, "Good evening!");
     EXPECT_EQ(ann.hub->post.Unread(""), 1);
+    ann.hub->ReadAll("");
+    EXPECT_EQ(ann.hub->post.Unread(""), 0);
+    EXPECT_EQ(ann.hub->post.Unread(ben.Id()), 1);
 }
 
 // Two players give, ask and take at random, and are killed all the time. In the end there are as many candles as in
