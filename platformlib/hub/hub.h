@@ -25,6 +25,7 @@ public:
 
     Post post;
     bool IsReachable() const { return reachable_; }
+    bool IsPlayed() const { return !progress_.empty(); }  // before, nobody knows what was answered
     bool HasNeighbours() const { return reachable_ && !post.Neighbours().empty(); }
     void Later(std::function<void()> action) { actions_.push_back(std::move(action)); }
 

@@ -113,7 +113,7 @@ void Panel::ClosePopup() {
 }
 
 void Panel::Announce() {
-    if (state_ != Minimized || !IsReady()) return;
+    if (state_ != Minimized || !IsReady() || !hub_.IsPlayed()) return;
     const char* name = nullptr;
     for (const Post::Waiting& waiting : hub_.post.ForMe()) {
         if (!announced_.insert(waiting.letter.id).second || name) continue;
@@ -131,6 +131,7 @@ bool Panel::DrawFace(const std::string& player, zevro_TRect place, uint32_t colo
 
 bool Panel::Press(int x, int y) {
     if (state_ != Minimized) easel_.Press(x, y);
+    word_ = nullptr;  // it was read
     return state_ != Minimized;
 }
 bool Panel::Move(int x, int y) {
@@ -348,21 +349,22 @@ void Panel::Person(const Card& card, Spot at, float name_y) {
 
 bool Panel::TextField(Field& field, const std::string& hint, Spot at, Extent size, float height, int align) {
     easel_.Picture("hub_field", at, size);
+    const bool writes = focus_ == &field;
     const Spot from = align < 0 ? at + Spot{40 - size.w / 2, 0} : at;
     const Extent box{size.w - 80, size.h - 20};
-    if (field.text.empty() && focus_ != &field) {
-        easel_.Text(
-            hint, from, box,
-            {.height = height * 0.86f, .color = 0xffa08060, .align = align, .fit = Letters::Fit::Line});
-    } else {
-        const Easel::Style style{
-            .height = height, .align = align, .least = height, .fit = Letters::Fit::EndOfLine};
-        std::string text = field.text;  // with spaces that also count at the end
-        for (size_t i = 0; (i = text.find(' ', i)) != text.npos;) text.replace(i, 1, "\u00a0");
-        easel_.Text(text, from, box, style);
+    Easel::Style style{.height = height, .align = align, .fit = Letters::Fit::Line};
+    if (writes) style.fit = Letters::Fit::EndOfLine;
+    std::string text = field.text;  // with spaces that also count at the end
+    for (size_t i = 0; (i = text.find(' ', i)) != text.npos;) text.replace(i, 1, "\u00a0");
+    if (text.empty() && !writes) {
+        text = hint;
+        style.height *= 0.86f;
+        style.color = 0xffa08060;
+    }
+    easel_.Text(text, from, box, style);
+    if (writes && static_cast<int>(Seconds() * 2) % 2 == 0) {
         const float end = text.empty() ? 0 : easel_.Measure(text, box, style).w * (align < 0 ? 1.0f : 0.5f);
-        if (focus_ == &field && static_cast<int>(Seconds() * 2) % 2 == 0)
-            Ink("|", from + Spot{end, 0}, box, height);
+        Ink("|", from + Spot{end, 0}, box, height);
     }
     if (!easel_.Tapped(at, size)) return false;
     hub_.Later([this, &field] { Focus(&field); });
@@ -410,11 +412,11 @@ void Panel::Tell(const char* term) {
 
 void Panel::Pigeon() {
     if (!word_ || Seconds() > word_until_) return;
-    const Easel::Group group(easel_, At({-560, -430}, {-330, -690}, {-170, -560}));
+    const Easel::Group group(easel_, At({-560, -430}, {-300, -690}, {-170, -560}));
     const Spot bubble = At({350, 40}, {350, 40}, {220, 50});
     easel_.Picture("hub_shadow", bubble + Spot{0, -14}, By<Extent>({1040, 310}, {1040, 310}, {680, 330}));
     easel_.Picture("hub_bubble", bubble, By<Extent>({940, 200}, {940, 200}, {560, 220}));
     easel_.Picture(std::string_view(word_) == "UI_HUB_SENT" ? "hub_pigeon_comes" : "hub_pigeon_back",
-                   At({-250, 40}, {-250, 40}, {-150, 40}), By<Extent>({252, 277}, {252, 277}, {207, 228}));
+                   At({-250, 40}, {-200, 40}, {-130, 40}), By<Extent>({252, 277}, {252, 277}, {207, 228}));
     Ink(Term(word_), bubble + Spot{12, 6}, By<Extent>({780, 130}, {780, 130}, {440, 160}), 44, 0);
 }

@@ -177,14 +177,13 @@ void Panel::PopupNewcomer() {
     TextField(newcomer_, Term("UI_HUB_SOMEBODY"), {0, 236}, By<Extent>({640, 116}, {640, 116}, {560, 116}),
               52, 0);
     for (int i = 0; i < 16; i++) {
-        const int across = By(8, 8, 6);
-        const float x = static_cast<float>(i % across), y = static_cast<float>(i / across);
-        const Spot at = At({-392 + 112 * x, 70 - 130 * y}, {-392 + 112 * x, 70 - 130 * y},
-                           {-290 + 116 * x, 90 - 120 * y});
+        const float x = static_cast<float>(i % 6), y = static_cast<float>(i / 6);
+        const Spot at = At({-375 + 150 * x, 96 - 148 * y}, {-375 + 150 * x, 96 - 148 * y},
+                           {-290 + 116 * x, 90 - 140 * y});
         Card card;
         card.face = kFaces[i];
-        Face(card, at, 0.44f, false, new_face_ == kFaces[i] ? "hub_ring_on" : "hub_ring");
-        if (easel_.Tapped(at, {110, 116})) new_face_ = kFaces[i];
+        Face(card, at, By(0.58f, 0.58f, 0.46f), false, new_face_ == kFaces[i] ? "hub_ring_on" : "hub_ring");
+        if (easel_.Tapped(at, By<Extent>({148, 146}, {148, 146}, {114, 138}))) new_face_ = kFaces[i];
     }
     if (Go(Term("BUTTON_OK"), {0, -362}, 420, newcomer_.text.empty() ? "gray" : "green") &&
         !newcomer_.text.empty()) {
