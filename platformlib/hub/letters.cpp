@@ -115,6 +115,17 @@ std::vector<Letters::Line> Letters::Break(const std::u32string& text, Hand hand,
     return lines;
 }
 
+// No single word stands alone in the last line.
+void Letters::Balance(const std::u32string& text, Hand hand, float width, std::vector<Line>& lines) const {
+    while ((width *= 0.95f) > 1) {
+        std::vector<Line> narrower = Break(text, hand, width);
+        const bool tears =
+            std::any_of(narrower.begin(), narrower.end(), [](const Line& line) { return line.tears_word; });
+        if (tears || narrower.size() > lines.size()) return;
+        lines = std::move(narrower);
+    }
+}
+
 void Letters::Cut(Line& line, Hand hand, float width, Fit fit) const {
     if (line.width <= width) return;
     const float dots = fonts_->Advance(U'…', hand);
@@ -189,6 +200,7 @@ const Letters::Written& Letters::Write(const std::string& text, Hand hand, float
                           });
         if (!fits && size > least) continue;
         if (fit != Fit::Lines) Cut(lines.front(), hand, width, fit);
+        if (align == 0 && lines.size() > 1) Balance(characters, hand, width, lines);
         return kept.written = Paint(lines, hand, size, align);
     }
 }

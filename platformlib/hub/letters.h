@@ -39,6 +39,7 @@ private:
         bool tears_word = false;
     };
     std::vector<Line> Break(const std::u32string& text, Hand hand, float width) const;
+    void Balance(const std::u32string& text, Hand hand, float width, std::vector<Line>& lines) const;
     void Cut(Line& line, Hand hand, float width, Fit fit) const;
     Written Paint(const std::vector<Line>& lines, Hand hand, float height, int align) const;
 

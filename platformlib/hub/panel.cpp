@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr const char* kTabs[] = {"profile/change_player", "feed_friends", "neighbors", "chat", "invite"};
+constexpr const char* kTabs[] = {"profile", "feed_friends", "neighbors", "chat", "invite"};
 constexpr const char* kSigns[] = {"me", "friends", "neighbours", "chat", "invite"};
 constexpr const char* kTerms[] = {"UI_HUB_ME", "UI_HUB_FRIENDS", "UI_HUB_NEIGHBOURS", "UI_HUB_CHAT",
                                   "UI_HUB_INVITE"};
@@ -61,7 +61,7 @@ bool Panel::SetState(int state) {
 }
 
 void Panel::ShowTab(const std::string& name) {
-    const auto known = std::find(std::begin(kTabs), std::end(kTabs), name);
+    const auto known = std::find(std::begin(kTabs), std::end(kTabs), name.substr(0, name.find('/')));
     if (known != std::end(kTabs)) page_ = static_cast<Page>(known - std::begin(kTabs));
 }
 
