@@ -60,6 +60,12 @@ TEST_F(LiveWindows, AMissedDayCostsCrystalsOrTheRun) {
     game.Press(Key::Escape);  // starts again, with the first day's present
     EXPECT_EQ(LoginRewardDay, 1);
     game.Play(2);
+    Present(0, 3, 1);
+    game.JumpClock(24 * 3600);  // midnight passes while the window is open
+    Call("WndLoginReward.BtnTake");
+    EXPECT_EQ(LoginRewardDay, 4);
+
+    game.Play(2);
     Present(0, 0, 9);  // a run that hasn't begun can't be broken
     Call("WndLoginReward.BtnTake");
     EXPECT_EQ(LoginRewardDay, 1);
