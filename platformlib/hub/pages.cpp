@@ -20,7 +20,7 @@ void Panel::PageMe() {
         const Easel::Group card(easel_, At({-628, 0}, {0, 480}, {0, 416}));
         easel_.Picture("hub_card", {}, By<Extent>({600, 850}, {1096, 420}, {704, 356}));
         Face(me, At({0, 262}, {-395, 36}, {-230, 36}), By(1.0f, 1.2f, 0.84f), true);
-        TextField(name_, Term("UI_HUB_SOMEBODY"), At({0, 70}, {130, 120}, {108, 98}),
+        TextField(name_, Term("UI_HUB_YOUR_NAME"), At({0, 70}, {130, 120}, {108, 98}),
                   By<Extent>({500, 116}, {700, 116}, {440, 110}), 52, 0);
         const auto fact = [&](const char* term, int value, Spot left, Spot right) {
             Ink(Term(term), left, {300, 50}, 38, -1, 0xff36221a, 24);

@@ -174,7 +174,7 @@ void Panel::PopupQuestion() {
 void Panel::PopupNewcomer() {
     Paper(820, "UI_HUB_NEW_PLAYER", 860);
     if (Close(At({478, 390}, {478, 390}, {360, 380}))) hub_.Later([this] { ClosePopup(); });
-    TextField(newcomer_, Term("UI_HUB_SOMEBODY"), {0, 236}, By<Extent>({640, 116}, {640, 116}, {560, 116}),
+    TextField(newcomer_, Term("UI_HUB_YOUR_NAME"), {0, 236}, By<Extent>({640, 116}, {640, 116}, {560, 116}),
               52, 0);
     for (int i = 0; i < 16; i++) {
         const float x = static_cast<float>(i % 6), y = static_cast<float>(i / 6);
