@@ -99,6 +99,7 @@ public:
         }
         Close();
         if (quest != 0) GetMapZoom()->arrows.TaskShowArrow(quest);
+        else MapArrows::SayNowhere();
     }
 
     void BtnCheatUnlock() {
