@@ -94,8 +94,7 @@ void MapDownloads::Step() {
     if (!is_due || !map.registry.CanNewWindowBeOpened(CNWBO_ALL)) return;
     is_due = false;
     has_asked_ = true;
-    game_allow_update_size_in_mb = GetStillNeedDownloadMB();
-    if (game_allow_update_size_in_mb > 0) Launcher::PrefabWndGameAllowUpdate();
+    if (GetStillNeedDownloadMB() > 0) Launcher::PrefabWndGameAllowUpdate();
 }
 
 void MapDownloads::DownloadCreateIcon() {

@@ -9,6 +9,8 @@
 #include "game/data/downloads.h"
 #include "game/data/formatting.h"
 #include "game/data/map_progress.h"
+#include "game/flow/media/download_queue.h"
+#include "game/map/downloads.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/sounds.h"
@@ -84,7 +86,7 @@ private:
 class WndGameAllowUpdate : public Window {
 public:
     void WndOpen() {
-        if (DownloadUpdateTotalCount == 0) DownloadUpdateTotalCount = NeedUpdateBundleGetCount();
+        game_allow_update_size_in_mb = BundleAssetManager::GetStillNeedDownloadMB();
         always_ = bAllowAutoUpdates || bAllowAutoUpdatesLater;
         Open();
     }
@@ -97,10 +99,14 @@ public:
     void BtnNow() {
         bDownloadUpdateAllowed = true;
         bAllowAutoUpdates |= always_;
+        DownloadUpdateTotalCount = NeedUpdateBundleGetCount();
+        DownloadUpdateCurrentCount = 0;
         Settle();
     }
+    // An icon beside the map asks again.
     void BtnLater() {
         bAllowAutoUpdatesLater = always_;
+        if (const Ref<MapZoom> map = GetMapZoom()) map->downloads.DownloadCreateIcon();
         Settle();
     }
 
