@@ -179,6 +179,17 @@ TEST_F(LiveWindows, TheMidnightRoomsCloseWithTheAuction) {
     EXPECT_EQ(GetTopWindow(), "");
 }
 
+TEST_F(LiveWindows, TheAuctioneerAsksToWaitForADay) {
+    AR1LastStartTime = GetSysCurTime();
+    Launcher::PrefabWndAuctionR1(2, true);
+    game.Play(0.5);
+    EXPECT_TRUE(Object::Find("WndAuctionR1/H/offset/image_crystal"));
+    EXPECT_FALSE(Object::Find("WndAuctionR1/H/offset/image_balloon"));
+    game.JumpClock(24 * 3600);
+    game.Play(0.5);
+    EXPECT_EQ(GetTopWindow(), "");
+}
+
 TEST_F(LiveWindows, ABoothThatFailsToOpenCostsNoDay) {
     folder.Write("saves/zevro/settings.tsv", "text\tplacement:mmgUser\tyes\n");
     Object::Create("platform").Add<DravoScript>();

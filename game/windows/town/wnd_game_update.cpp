@@ -111,6 +111,7 @@ public:
     }
 
 private:
+    void BackKey() override { BtnLater(); }
     void Settle() {
         if (!IsOpen()) return;
         AudioBtnClick();
