@@ -5,6 +5,7 @@
 
 #include "engine/base/screen.h"
 #include "engine/base/time.h"
+#include "engine/draw/display.h"
 #include "engine/input/input.h"
 #include "engine/ui/animator.h"
 #include "game/data/encounters.h"
@@ -130,6 +131,7 @@ Routine MapTrailer::RunFilm() {
     else if (was_skipped_) co_await FadeOut();
     if (EndScale > 0) co_await Fly({EndMapX, EndMapY}, EndScale);
     else co_await Fly(map->camera.MapCenterP.GetGoal(), MapView::MapScaleStd);
+    co_await ReadMarks();
     if (!WaitForClick) {
         TrailerEnd();
         co_return;
@@ -144,6 +146,13 @@ Routine MapTrailer::HurryToTheEnd() {
     SetSpeed(Container(), 100000);
     co_await next_frame();
     SetSpeed(Container(), 1);
+}
+
+// Long films let the memory go of pictures that they hide. The marks of the places come back whole.
+Routine MapTrailer::ReadMarks() {
+    const Object marks = GetMapZoom()->object.Child("TITLES");
+    const double latest = Time::Real() + 0.5;
+    co_await until([=] { return Display::IsRead(marks) || Time::Real() > latest; });
 }
 
 Routine MapTrailer::FadeOut() {

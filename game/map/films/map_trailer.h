@@ -48,6 +48,7 @@ private:
     bool IsFilm() const { return TimeLen > 0; }
     Routine RunFilm();
     Routine HurryToTheEnd();
+    Routine ReadMarks();
     Routine FadeOut();
     Routine Fly(Vec2 center, float scale);
     void CoverMap(bool covered);
