@@ -23,6 +23,7 @@
 #include "game/flow/media/download_queue.h"
 #include "game/map/hud/hud.h"
 #include "game/map/launcher.h"
+#include "game/map/live_events.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
 #include "game/platform/bindings/reports.h"
@@ -95,6 +96,12 @@ void MapDownloads::Step() {
     is_due = false;
     has_asked_ = true;
     if (GetStillNeedDownloadMB() > 0) Launcher::PrefabWndGameAllowUpdate();
+}
+
+void MapDownloads::ExplainMissing() const {
+    if (IsEverythingInStreamingAssets())  // it has yet to be made
+        return Launcher::PrefabWndWarning("", "UI_PLACE_NOT_HERE", "BUTTON_OK");
+    LiveEvents::Open(ItemID::kLoading);
 }
 
 void MapDownloads::DownloadCreateIcon() {

@@ -13,6 +13,8 @@ public:
     void Start();  // once the map is in play
     void Step();   // every frame: asks the player whether content may come
 
+    void ExplainMissing() const;  // why something can't be played yet
+
     void DownloadCreateIcon();      // shows that content comes
     void DownloadStart();           // all that is missing, if the player allows it
     void DownloadStartOneModule();  // the first bundle that is missing

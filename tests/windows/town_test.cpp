@@ -1,11 +1,15 @@
 // Windows that tell the player about items, levels, ranks and news.
 #include <gtest/gtest.h>
 
+#include "engine/device/device.h"
 #include "game/data/downloads.h"
 #include "game/data/inventory.h"
+#include "game/data/item_ids.h"
 #include "game/data/levels.h"
 #include "game/data/services.h"
+#include "game/data/time_bonus.h"
 #include "game/flow/start/game_data.h"
+#include "game/map/downloads.h"
 #include "game/map/goods/inventory.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
@@ -109,6 +113,35 @@ TEST(Content, ThatComesShowsHowFarItIsAndLeaves) {
     DownloadUpdateCurrentCount = 2;
     game.Play(0.5);
     EXPECT_EQ(GetTopWindow(), "");
+}
+
+TEST(Content, ComesWhenThePlayerLetsIt) {
+    const TestFolder folder;
+    const Files::Path all = Device::Current().program_folder / "bundles";
+    create_directories(folder / "bundles");
+    for (const auto& file : std::filesystem::directory_iterator(all)) {
+        if (file.path().stem() != "scene_18_full" && file.path().extension() == ".zip")
+            create_symlink(file, folder / "bundles" / file.path().filename());
+    }
+    folder.Write("bundles/version_high.xml",
+                 R"(<Data><Item name="scene_18_full" md5="0" file_size="12000000"/></Data>)");
+    folder.Write("bundles/server.txt", "http://127.0.0.1:9\n");
+    Driver game({.app = {.drawing = false},
+                 .scene = "Map",
+                 .bundles = folder / "bundles",
+                 .save_folder = folder / "saves"});
+    game.Play(1);
+    const auto ask = [&] {
+        GetMapZoom()->downloads.ExplainMissing();
+        game.Play(0.5);
+        return std::string(GetTopWindow());
+    };
+    EXPECT_EQ(ask(), "WndGameAllowUpdate");
+    game.Press(Key::Escape);  // later
+    EXPECT_TRUE(EventIsActive(ItemID::kLoading));
+    EXPECT_EQ(ask(), "WndGameAllowUpdate");
+    CallOperation("WndGameAllowUpdate.BtnNow", {});
+    EXPECT_EQ(ask(), "WndGameUpdate");
 }
 
 // Kills the game after a number of seconds and starts it again.

@@ -3,9 +3,11 @@
 #include "engine/base/lookup.h"
 #include "engine/base/text.h"
 #include "engine/base/time.h"
+#include "game/data/asks.h"
 #include "game/data/controllers.h"
 #include "game/data/day_offers.h"
 #include "game/data/device.h"
+#include "game/data/downloads.h"
 #include "game/data/formatting.h"
 #include "game/data/item_ids.h"
 #include "game/data/services.h"
@@ -143,6 +145,10 @@ void HUDEventIcon::ShowTime(const t_time_bonus_data& event) const {
     const int64_t left = is_game ? static_cast<int64_t>(MMGGetRemainTime()) : shown_;
     RectLib::SetText(timer.Child("text"), GetRemainTimeText(left));
     object.Child("ready").SetActive(can_play && !zevro::GetDynamicString("placement:mmgUser", "").empty());
+    if (event.kind != TIMEBONUS_LOADING) return;
+    timer.SetActive(bAllowAutoUpdates || bDownloadUpdateAllowed);
+    const int percent = static_cast<int>(LoadingProcessGet() * 100);
+    RectLib::SetText(timer.Child("text"), Text::Cat(percent, GetPercentString()));
 }
 
 // The masquerade's film follows the auction. If it can't start now, the ended auction is kept for up to an

@@ -17,6 +17,7 @@
 #include "game/data/services.h"
 #include "game/flow/media/assets.h"
 #include "game/map/application.h"
+#include "game/map/downloads.h"
 #include "game/map/hud/hud.h"
 #include "game/map/hud/map_and_hud.h"
 #include "game/map/launcher.h"
@@ -173,7 +174,7 @@ void Level::GiveUp() {
     DoUnload();
     GetMapZoom()->hud.UpdateHUD();
     Progress::Save();
-    Launcher::PrefabWndWarning("", "UI_PLACE_NOT_HERE", "BUTTON_OK");
+    GetMapZoom()->downloads.ExplainMissing();
 }
 
 // ---- Every frame

@@ -7,6 +7,7 @@
 #include "game/data/trigger_ids.h"
 #include "game/data/triggers.h"
 #include "game/flow/media/assets.h"
+#include "game/map/downloads.h"
 #include "game/map/encounters/encounters.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
@@ -60,6 +61,6 @@ void LoadHO::BtnLoadLo() {
     if (map_progress.StateOf(id) >= 2) return Launcher::PrefabWndHOStart(LevelName, false);
     if (NightMode) return;
     if (!BundleAssetManager::IfLevelLoaded(LevelName))  // nobody pays for a place that has yet to come
-        return Launcher::PrefabWndWarning("", "UI_PLACE_NOT_HERE", "BUTTON_OK");
+        return GetMapZoom()->downloads.ExplainMissing();
     place->loc_faction_id < 1 ? Launcher::PrefabWndHOActivate(id) : Launcher::PrefabWndHOActivateFactions(id);
 }

@@ -4,8 +4,9 @@
 
 #include "engine/base/lookup.h"
 #include "game/data/tasks.h"
-#include "game/map/launcher.h"
+#include "game/map/downloads.h"
 #include "game/map/levels/level.h"
+#include "game/map/map_zoom.h"
 
 namespace {
 
@@ -38,5 +39,5 @@ int PuzzleHost::Expects() const {
 
 void PuzzleHost::Play() const {
     if (const Ref<Level> level = Object::Find(hud).Get<Level>()) return level->Launch(scene);
-    Launcher::PrefabWndWarning("", "UI_PLACE_NOT_HERE", "BUTTON_OK");
+    GameCoreData::GetMapZoom()->downloads.ExplainMissing();
 }

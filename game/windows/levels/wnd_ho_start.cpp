@@ -16,6 +16,7 @@
 #include "game/data/trigger_ids.h"
 #include "game/data/triggers.h"
 #include "game/flow/media/assets.h"
+#include "game/map/downloads.h"
 #include "game/map/hud/hud.h"
 #include "game/map/launcher.h"
 #include "game/map/levels/level.h"
@@ -228,7 +229,7 @@ void WndHOStart::BtnLoadLo() {
     if (Levels::Running()) return;
     const Ref<Level> level =
         BundleAssetManager::IfLevelLoaded(level_name_) ? Levels::Of(location_) : Ref<Level>();
-    if (!level) return Launcher::PrefabWndWarning("", "UI_PLACE_NOT_HERE", "BUTTON_OK");
+    if (!level) return map->downloads.ExplainMissing();
     for (const t_reshoIDCNT& need : costs_) {
         if (InvCheck(need.ID, Cost(need))) continue;
         map->hud.UpdateHUD();

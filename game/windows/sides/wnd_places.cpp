@@ -16,6 +16,7 @@
 #include "game/data/trigger_ids.h"
 #include "game/data/triggers.h"
 #include "game/flow/media/assets.h"
+#include "game/map/downloads.h"
 #include "game/map/encounters/encounters.h"
 #include "game/map/films/trailers.h"
 #include "game/map/goods/inventory.h"
@@ -299,7 +300,7 @@ private:
         map.hud.UpdateHUD();
         const Ref<Level> level = Object::Find("MGTie_HUD").Get<Level>();
         if (level) level->Launch(Text::Cat("MG_tie ", trailer_id_));
-        else Launcher::PrefabWndWarning("", "UI_PLACE_NOT_HERE", "BUTTON_OK");
+        else map.downloads.ExplainMissing();
     }
 
     // The creature waits in its lair, where the player has to win a board against it.
@@ -312,7 +313,7 @@ private:
         if (!level || !fight) {
             for (const t_invitem& need : needs_) InvAdd(need.id, need.count);
             map.hud.UpdateHUD();
-            return Launcher::PrefabWndWarning("", "UI_PLACE_NOT_HERE", "BUTTON_OK");
+            return map.downloads.ExplainMissing();
         }
         fight->SetBlastParams(kind_, trailer_id_);
         fight->Launch(Text::Cat("HO", lair), {}, needs_);
