@@ -216,10 +216,12 @@ TEST_F(Board, AsksItsHost) {
 
     const int cell = board->PlainCells().front();
     board->TurnInto(cell, Match3::Kind::RocketAcross);
-    for (const bool may : {false, true}) {
+    for (const auto& [may, between] : {std::pair(false, 0.0), {true, 0.5}, {true, 0.0}}) {
         host->may_fire = may;
-        for (int tap = 0; tap < 2; tap++) game.Tap(PixelsOf(cell));
-        EXPECT_EQ(board->show.IsActing(), may);
+        game.Tap(PixelsOf(cell));
+        game.Play(between);
+        game.Tap(PixelsOf(cell));
+        EXPECT_EQ(board->show.IsActing(), may && between == 0);
         game.Play(1);
     }
     ASSERT_TRUE(Rests());
@@ -228,6 +230,36 @@ TEST_F(Board, AsksItsHost) {
         game.Tap(PixelsOf(cell));
         EXPECT_EQ(!board->field.Front().Child("select_frame"), takes);
     }
+    game.Tap(PixelsOf(board->PlainCells().back()));  // not beside the selected one
+    EXPECT_FALSE(board->show.IsActing());
+}
+
+TEST_F(Board, WithoutAMoveIsMixed) {
+    std::string fault;
+    const auto level = Match3::ReadLevel(
+        "SIZE 5/5\nCOLOR LIMIT 6\n10B 10C 10D 10E 10F\n10C 10D 10E 10F 10B\n10D 10E 10F 10B 10C\n"
+        "10E 10F 10B 10C 10D\n10F 10B 10C 10D 10E\nCOLLECT COUNT 9\nCOLLECT ITEMS 1\n",
+        false, fault);
+    ASSERT_TRUE(level) << fault;
+    ASSERT_TRUE(board->Open({*level}, 4));
+    board->Play();
+    EXPECT_FALSE(Match3::HasMove(*board->Rules()));
+    EXPECT_TRUE(game.WaitUntil([&] { return Match3::HasMove(*board->Rules()); }));
+    EXPECT_TRUE(Rests());
+}
+
+TEST_F(Board, OfGroupsIsWonWithoutFireworks) {
+    std::string fault;
+    const auto level = Match3::ReadLevel(
+        "SIZE 4/2\nCOLOR LIMIT 4\nCOLLECT COUNT 2\nCOLLECT ITEMS 1\n10A 10A 10B 10C\n10B 10C 10D 10B\n", true,
+        fault);
+    ASSERT_TRUE(level) << fault;
+    ASSERT_TRUE(board->Open({*level}, 212));
+    board->Play();
+    game.Play(0.1);
+    game.Tap(PixelsOf(0));
+    while (board->gameStatus() == GameState::Playing && game.Running()) game.Play(0.02);
+    EXPECT_EQ(board->gameStatus(), GameState::Win);
 }
 
 // Long cascades are praised, and a level brings ten finds at most.

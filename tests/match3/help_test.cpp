@@ -64,6 +64,12 @@ TEST_F(BoardHelp, AnArmedBoosterCanBePutBackAndAnEmptyOneOpensTheShop) {
     CallOperation("WndShopHint.Close", {});
     game.Play(1);
     EXPECT_TRUE(m3->IsPlaying());
+
+    const int limit = Rules().goals.limit;
+    InvSet(ChronometerItemID, 1);
+    m3->ExecuteShopHint(ChronometerItemID);  // bought there: it is used at once
+    game.Play(3);
+    EXPECT_EQ(Rules().goals.limit, limit + M3Manager::kMoreMoves);
 }
 
 struct BoardBriefing : Playing, testing::WithParamInterface<int> {};
@@ -102,6 +108,10 @@ TEST_P(BoardLesson, CanBeFollowedAndLeft) {
     EXPECT_TRUE(m3->MayHint());
     EXPECT_GT(m3->Moves(), 0);
     EXPECT_EQ(InvGetCount(PistolItemID) + InvGetCount(BarrelItemID), 2) << "lessons bring their own";
+    InvSet(ChronometerItemID, 1);
+    m3->boosters.Press(Chronometer);
+    EXPECT_EQ(m3->boosters.IsFlying(), place == PlaceID::kMatch3 && wins > 0)
+        << "the first board counts no moves";
 }
 INSTANTIATE_TEST_SUITE_P(All, BoardLesson,
                          testing::Values(std::pair{4, 0}, std::pair{4, 1}, std::pair{4, 2}, std::pair{4, 4},

@@ -5,10 +5,12 @@
 #include "game/data/general.h"
 #include "game/data/item_ids.h"
 #include "game/data/map_progress.h"
+#include "game/data/perks.h"
 #include "game/data/services.h"
 #include "game/map/encounters/encounters.h"
 #include "game/map/launcher.h"
 #include "game/match3/play/level_choice.h"
+#include "game/match3/view/board_levels.h"
 #include "tests/driver/session.h"
 #include "tests/match3/playing.h"
 
@@ -100,6 +102,19 @@ TEST_F(BoardLevel, DropsWhatItsUnitsHold) {
     m3->OnGoalUnit(1);
     game.Play(5);
     EXPECT_FALSE(m3->finds.Found().empty()) << "the last unit brings the rest";
+    m3->finds.Start(5);
+    m3->Solve();
+    ASSERT_TRUE(game.WaitUntil([&] { return m3->GetState() != State::HO; }));
+    EXPECT_FALSE(m3->finds.IsAnythingInTheAir()) << "the victory waits for them";
+}
+
+// Two hard tries, then easy ones.
+TEST_F(BoardLevel, IsAsHardAsItsRateSays) {
+    for (const bool hard : {true, true, false, false})
+        EXPECT_EQ(BoardLevels::Load(15, false, -1)->name.starts_with("hard"), hard);
+    const int limit = BoardLevels::Load(15, false, 0)->level.limit;
+    PerkActiveAdd(PERK_MATCH3_ADD_ONE_STEP);
+    EXPECT_EQ(BoardLevels::Load(15, false, 0)->level.limit, limit + 1);
 }
 
 // Whoever has never run out of moves gets a chronometer, once. It also comes when the game ended in between.
