@@ -31,7 +31,7 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr std::string_view kGift = "BOOSTER_FREE", kToCome[] = {"UI_PLACE_NOT_HERE"};
+constexpr std::string_view kGift = "BOOSTER_FREE", kToCome = "UI_PLACE_NOT_HERE";
 
 // Texts of buttons that he likes to press, the best first.
 constexpr std::string_view kWelcome[] = {kGift,
@@ -163,9 +163,7 @@ std::string Newcomer::AnswerWindow() {
     const std::string top(GetTopWindow());
     tries_ = std::exchange(window_, top) == top ? tries_ + 1 : 0;
     const std::vector<Touchable> around = LookAround();
-    const auto says_to_come = [](const Touchable& touchable) {
-        return std::ranges::any_of(kToCome, [&](auto term) { return Contains(touchable.terms, term); });
-    };
+    const auto says_to_come = [](const Touchable& touchable) { return Contains(touchable.terms, kToCome); };
     const auto& quests = map_progress.TaskAnimeList;  // the quest he was sent to comes first
     if (std::ranges::any_of(around, says_to_come) && acts_on_quest_ < 8 && !quests.empty())
         to_come_.insert(quests.front().task_id);
@@ -261,7 +259,7 @@ std::string Newcomer::PassByShortcut(MapZoom& map, int quest) {
     if (task->trigger_finish_open_location > 0)
         map.tasks.ChangeLocationOpen(task->trigger_finish_open_location, 2);
     else map.tasks.TaskAccomplishDelayedAdd(quest);
-    return to_come_.contains(quest) ? Text::Cat("passes quest ", quest, ", whose game is still to come")
+    return to_come_.contains(quest) ? Text::Cat("passes quest ", quest, ", whose place is still to come")
                                     : Text::Cat("*** gives quest ", quest, " up");
 }
 

@@ -1,6 +1,6 @@
 // A simulated player who sees the game for the first time. He only taps what the screen shows: welcoming
 // buttons, targets of arrows, waiting characters, and things that a search asks for. Quests that never end,
-// or whose puzzle doesn't exist yet, are completed by a shortcut.
+// or lead to a place of a later update, are completed by a shortcut.
 #pragma once
 
 #include <map>
@@ -45,7 +45,7 @@ private:
     Driver& game_;
     RandomSource chance_;
     std::map<int, int> asked_;  // number of times he opened each quest
-    std::set<int> to_come_;     // quests whose puzzle doesn't exist yet, as the game told him
+    std::set<int> to_come_;     // quests that lead to a place of a later update, as the game told him
     int acts_on_quest_ = 0;     // since he last opened a quest
     int idle_ = 0;
     int tries_ = 0;  // number of taps in the current window

@@ -3,7 +3,6 @@
 #pragma once
 
 #include <map>
-#include <set>
 #include <string>
 
 #include "engine/template/expand.h"
@@ -11,7 +10,7 @@
 
 class SequenceChecker {
 public:
-    explicit SequenceChecker(const std::set<std::string, std::less<>>& to_come);
+    SequenceChecker();
 
     void See(const PlainElement& root);  // every template and scene: sequences point at what stands in them
     void Finish() const;
@@ -23,7 +22,6 @@ private:
     std::string Fits(const SequenceCall& call) const;  // empty, or what is wrong
     std::string Where(int line) const;
 
-    const std::set<std::string, std::less<>>& to_come_;
     int file_ = 0;
     std::map<std::string, std::string> unseen_;  // widgets, and who points at them
 };
