@@ -80,6 +80,19 @@ std::vector<Row> ReadTable(const std::filesystem::path& file) {
     return RowsOf(std::string(std::istreambuf_iterator<char>(in), {}));
 }
 
+std::optional<std::string> ReadFile(const std::filesystem::path& file, size_t most) {
+    std::error_code error;
+    if (!std::filesystem::is_regular_file(file, error)) return {};
+    const uintmax_t size = std::filesystem::file_size(file, error);
+    std::ifstream in(file, std::ios::binary);
+    if (error || size > most || !in) return {};
+    std::string content(size, '\0');
+    in.read(content.data(), static_cast<std::streamsize>(size));
+    if (in.bad()) return {};
+    content.resize(static_cast<size_t>(in.gcount()));
+    return content;
+}
+
 bool WriteTable(const std::filesystem::path& file, const std::vector<Row>& rows) {
     std::string content;
     for (const Row& row : rows) content += WriteRow(row) + '\n';

@@ -4,8 +4,6 @@
 
 namespace {
 
-constexpr size_t kAncestors = 50;
-
 bool Holds(const std::vector<std::string>& list, const std::string& one) {
     return std::find(list.begin(), list.end(), one) != list.end();
 }
@@ -20,13 +18,13 @@ void Standing::GoOnFrom(const SavedCopy& copy) {
     for (const std::string& one : past) {
         if (!Holds(all, one) && one != revision) all.push_back(one);
     }
-    if (all.size() > kAncestors) all.resize(kAncestors);
+    if (all.size() > SavedCopy::kMostOlder) all.resize(SavedCopy::kMostOlder);
     older = std::move(all);
 }
 
 void Standing::Become(const std::string& next, uint32_t its_check) {
     if (!revision.empty()) older.insert(older.begin(), revision);
-    if (older.size() > kAncestors) older.resize(kAncestors);
+    if (older.size() > SavedCopy::kMostOlder) older.resize(SavedCopy::kMostOlder);
     revision = next;
     check = its_check;
 }

@@ -12,13 +12,11 @@
 
 namespace {
 
-constexpr std::array<const char*, 9> kLanguages = {"en", "ru", "it", "de", "es", "fr", "ja", "ko", "zh"};
-constexpr std::array<const char*, 9> kLanguageNames = {
-    "English", "Русский", "Italiano", "Deutsch", "Español", "Français", "日本語", "한국어", "中文"};
-
-size_t CurrentLanguage() {
-    const auto known = std::find(kLanguages.begin(), kLanguages.end(), The().locale.substr(0, 2));
-    return known == kLanguages.end() ? 0 : static_cast<size_t>(known - kLanguages.begin());
+// Null when the panel doesn't speak it.
+const Language* FindLanguage(const std::string& locale) {
+    const auto known = std::find_if(std::begin(kLanguages), std::end(kLanguages),
+                                    [&](const Language& one) { return locale.substr(0, 2) == one.code; });
+    return known == std::end(kLanguages) ? nullptr : known;
 }
 
 template <class Callback, class... Values>
@@ -181,14 +179,21 @@ int32_t qorn_ILobbex_ShowHelpRequestDialog(qorn_Lobbex* hub, const char* helpReq
 int32_t qorn_ILobbex_ShowClubItemRequestDialog(qorn_Lobbex*, const char*) { return 0; }
 
 void qorn_ILobbex_ChooseLanguage(qorn_Lobbex* hub, const char* wanted) {
-    const auto known = std::find(kLanguages.begin(), kLanguages.end(), Text(wanted));
-    if (known == kLanguages.end()) return;
-    The().SetLocale(*known);
-    if (hub) hub->hub.ChooseLanguage(*known);
+    const Language* const known = FindLanguage(Text(wanted));
+    if (!known) return;
+    The().SetLocale(known->code);
+    if (hub) hub->hub.ChooseLanguage(known->code);
 }
 const qorn_LanguagesInfo* qorn_ILobbex_GetSupportedLanguages(qorn_Lobbex*) {
+    const auto all = [](const char* Language::*field) {
+        std::array<const char*, std::size(kLanguages)> list{};
+        for (size_t i = 0; i < list.size(); i++) list[i] = kLanguages[i].*field;
+        return list;
+    };
+    static const auto codes = all(&Language::code), names = all(&Language::name);
+    const Language* const current = FindLanguage(The().locale);
     static qorn_LanguagesInfo info;
-    info = {kLanguages.size(), kLanguages.data(), kLanguageNames.data(), kLanguages[CurrentLanguage()]};
+    info = {codes.size(), codes.data(), names.data(), current ? current->code : codes[0]};
     return &info;
 }
 

@@ -17,7 +17,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr size_t kName = 24, kLongestProgress = 1 << 26;
+constexpr size_t kLongestProgress = 1 << 26;
 
 // The text of a packed progress; empty when it is none.
 std::string Unpacked(const std::string& packed) {
@@ -38,13 +38,6 @@ std::string Unpacked(const std::string& packed) {
     return result == Z_STREAM_END ? text : "";
 }
 
-std::optional<std::string> ReadFile(const fs::path& file) {
-    std::error_code error;
-    if (!fs::is_regular_file(file, error) || fs::file_size(file, error) > Street::kLargestCopy) return {};
-    std::ifstream in(file, std::ios::binary);
-    return std::string(std::istreambuf_iterator<char>(in), {});
-}
-
 }  // namespace
 
 Hub::Hub(const qorn_LobbexDelegate& game, Service& service,
@@ -57,7 +50,7 @@ Hub::Hub(const qorn_LobbexDelegate& game, Service& service,
         service.folder.empty() ? std::vector<Row>() : ReadTable(service.folder / "street.tsv");
     street_ =
         service.Setting("hub", "street").value_or(!chosen.empty() ? chosen[0][0] : service.street.string());
-    if (const auto progress = ReadFile(service.folder.parent_path() / "progress.save"))
+    if (const auto progress = ReadFile(service.folder.parent_path() / "progress.save", Street::kLargestCopy))
         check_at_start_ = CheckOf(*progress);
     if (const auto rests = service.Setting("hub", "rests"))  // milliseconds
         Postman::rests = std::chrono::milliseconds(std::clamp(std::atoi(rests->c_str()), 1, 3'600'000));
@@ -125,7 +118,7 @@ void Hub::ReadPlayers() {
         for (const Row& row : ReadTable(service_.folder / "players.tsv")) {
             if (row.size() != 4 || !IsId(row[0])) continue;
             if (row[3] == "plays") me_ = players_.size();
-            players_.push_back({row[0], Clean(row[1], kName), row[2]});
+            players_.push_back({row[0], Clean(row[1], Card::kLongestName), row[2]});
         }
     }
     const std::string key = ReadKey();
@@ -171,7 +164,7 @@ void Hub::Become(size_t player) {
 }
 
 Hub::Said Hub::Rename(const std::string& name) {
-    const std::string clean = Clean(name, kName);
+    const std::string clean = Clean(name, Card::kLongestName);
     if (clean.empty()) return Said::Unreadable;
     if (post.IsNameTaken(clean)) return Said::Taken;
     players_[me_].name = post.mine.card.name = clean;
@@ -187,7 +180,7 @@ void Hub::ChooseFace(const std::string& face) {
 }
 
 Hub::Said Hub::AddPlayer(const std::string& name, const std::string& face) {
-    const std::string clean = Clean(name, kName);
+    const std::string clean = Clean(name, Card::kLongestName);
     if (clean.empty()) return Said::Unreadable;
     if (post.IsNameTaken(clean) || clean == Me().name) return Said::Taken;
     players_.push_back({NewId(), clean, face});
@@ -211,7 +204,9 @@ void Hub::PlayAs(size_t player) {
     fs::create_directories(folder, error);
     if (!mine || !WriteFile(folder / (Me().id + ".save"), *mine))
         return;  // never lose the one that is played
-    const auto his = ReadFile(folder / (players_[player].id + ".save"));
+    const fs::path other = folder / (players_[player].id + ".save");
+    const auto his = ReadFile(other, Street::kLargestCopy);
+    if (!his && fs::exists(other, error)) return;  // nor the one that can't be read just now
     struct Change {
         Hub* hub;
         size_t player;
@@ -297,7 +292,7 @@ void Hub::Ask(const std::vector<std::string>& friends, const std::string& item) 
 }
 
 void Hub::Say(const std::string& to, const std::string& words) {
-    const std::string clean = Clean(words, 200);
+    const std::string clean = Clean(words, Letter::kLongestWords);
     if (clean.empty()) return;
     post.Send(Letter::Kind::Chat, to, clean);
     game_.OnChatMessageSent(game_.context, to.c_str());
@@ -318,7 +313,7 @@ fs::path Hub::FolderOf(const char* name) const {
 }
 
 std::optional<std::string> Hub::ReadProgress() const {
-    return progress_.empty() ? std::nullopt : ReadFile(progress_);
+    return progress_.empty() ? std::nullopt : ReadFile(progress_, Street::kLargestCopy);
 }
 
 void Hub::SetProgress(const std::string& file) {

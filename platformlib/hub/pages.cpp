@@ -47,7 +47,7 @@ void Panel::PageMe() {
         }
     }
     Head("UI_HUB_FACE", At({308, 378}, {0, 206}, {0, 194}), By<Extent>({1160, 76}, {1160, 76}, {690, 70}));
-    for (int i = 0; i < 16; i++) {
+    for (int i = 0; i < std::ssize(kFaces); i++) {
         const int across = By(6, 6, 4);
         const float x = static_cast<float>(i % across), y = static_cast<float>(i / across);
         const Spot at = At({-182 + 196 * x, 245 - 190 * y}, {-455 + 182 * x, 80 - 182 * y},
@@ -85,7 +85,7 @@ void Panel::PageMe() {
     if (is_wide ? Go(Term("UI_HUB_NEW_PLAYER"), {420, 0}, 300, "blue")
                 : Go("+", At({}, {400, 0}, {262, 0}), 150, "blue", By(1.0f, 1.0f, 0.8f))) {
         newcomer_.text.clear();
-        new_face_ = kFaces[hub_.Players().size() % 16];
+        new_face_ = kFaces[hub_.Players().size() % std::size(kFaces)];
         popup_ = Popup::Newcomer;
     }
 }
@@ -150,6 +150,13 @@ void Panel::FriendRow(const Card& card, Spot at) {
     }
 }
 
+std::string Panel::GiftsLeft() const {
+    std::string left = Term("UI_HUB_LEFT");
+    if (const size_t at = left.find("{0}"); at != std::string::npos)
+        left.replace(at, 3, std::to_string(hub_.post.GiftsLeft("")));
+    return left;
+}
+
 void Panel::PageFriends() {
     const std::vector<Post::Waiting> waiting = hub_.post.ForMe();
     const std::vector<Card> friends = hub_.post.Friends();
@@ -173,10 +180,7 @@ void Panel::PageFriends() {
     List(friends_, middle, area, By(210.0f, 196.0f, 206.0f), friends.size(), [&](size_t i, float y) {
         FriendRow(friends[i], {middle.x, y});
     });
-    std::string left = Term("UI_HUB_LEFT");
-    if (const size_t at = left.find("{0}"); at != std::string::npos)
-        left.replace(at, 3, std::to_string(hub_.post.GiftsLeft("")));
-    Cream(left, At({0, -376}, {0, -668 - more}, {0, -574 - more}),
+    Cream(GiftsLeft(), At({0, -376}, {0, -668 - more}, {0, -574 - more}),
           By<Extent>({1700, 60}, {1000, 60}, {680, 60}));
 }
 

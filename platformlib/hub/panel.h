@@ -105,6 +105,7 @@ private:
     void Focus(Field* field);
     void Say(const std::string& words);
     std::string FaceOf(const Card& card) const;
+    std::string GiftsLeft() const;  // in words
     void AnswerOf(const Post::Waiting& waiting);
 
     Hub& hub_;
@@ -123,7 +124,8 @@ private:
     std::string item_;                // chosen in a popup
     std::vector<std::string> asked_;  // friends that are ticked
     std::string new_face_;
-    Field name_{{}, 24, {}}, words_{{}, 200, {}}, street_{{}, 500, {}}, newcomer_{{}, 24, {}};
+    Field name_{{}, Card::kLongestName, {}}, words_{{}, Letter::kLongestWords, {}}, street_{{}, 500, {}},
+        newcomer_{{}, Card::kLongestName, {}};
     Field* focus_ = nullptr;
     const char* word_ = nullptr;  // of the pigeon
     double word_until_ = 0;

@@ -6,9 +6,6 @@
 
 namespace {
 
-constexpr std::pair<const char*, const char*> kLanguages[] = {
-    {"en", "English"},  {"ru", "Русский"}, {"it", "Italiano"}, {"de", "Deutsch"}, {"es", "Español"},
-    {"fr", "Français"}, {"ja", "日本語"},  {"ko", "한국어"},   {"zh", "中文"}};
 constexpr uint32_t kSoft = 0xff8a5a34, kShaded = 0xffa89888;
 
 }  // namespace
@@ -98,10 +95,8 @@ void Panel::PopupSend() {
         if (thing.consumable) Count(thing.count, at + Spot{52 * scale, -66 * scale});
         if (!thing.locked && easel_.Tapped(at, {165, 160})) item_ = item;
     }
-    std::string left = Term("UI_HUB_LEFT");
-    if (const size_t at = left.find("{0}"); at != std::string::npos)
-        left.replace(at, 3, std::to_string(hub_.post.GiftsLeft("")));
-    Ink(left, At({0, -236}, {0, -236}, {0, -318}), By<Extent>({860, 60}, {860, 60}, {660, 50}), 38, 0, kSoft);
+    Ink(GiftsLeft(), At({0, -236}, {0, -236}, {0, -318}), By<Extent>({860, 60}, {860, 60}, {660, 50}), 38, 0,
+        kSoft);
     if (Go(Term("UI_HUB_SEND"), At({0, -392}, {0, -392}, {0, -410}), 420, item_.empty() ? "gray" : "green") &&
         !item_.empty()) {
         hub_.Later([this, to = whom_, item = item_] {
@@ -176,7 +171,7 @@ void Panel::PopupNewcomer() {
     if (Close(At({478, 390}, {478, 390}, {360, 380}))) hub_.Later([this] { ClosePopup(); });
     TextField(newcomer_, Term("UI_HUB_YOUR_NAME"), {0, 236}, By<Extent>({640, 116}, {640, 116}, {560, 116}),
               52, 0);
-    for (int i = 0; i < 16; i++) {
+    for (int i = 0; i < std::ssize(kFaces); i++) {
         const float x = static_cast<float>(i % 6), y = static_cast<float>(i / 6);
         const Spot at = At({-375 + 150 * x, 96 - 148 * y}, {-375 + 150 * x, 96 - 148 * y},
                            {-290 + 116 * x, 90 - 140 * y});
@@ -202,7 +197,7 @@ void Panel::PopupNewcomer() {
 void Panel::PopupLanguages() {
     Paper(820, "UI_SETTINGS_LANGUAGE");
     if (Close(At({478, 390}, {478, 390}, {360, 380}))) hub_.Later([this] { ClosePopup(); });
-    for (int i = 0; i < 9; i++) {
+    for (int i = 0; i < std::ssize(kLanguages); i++) {
         const int across = By(3, 3, 2);
         const float x = static_cast<float>(i % across), y = static_cast<float>(i / across);
         const Spot at = At({-304 + 304 * x, 200 - 176 * y}, {-304 + 304 * x, 200 - 176 * y},

@@ -6,7 +6,6 @@
 #include <sstream>
 
 #include "platformlib/service.h"
-#include "platformlib/table.h"
 
 namespace {
 

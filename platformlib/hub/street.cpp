@@ -18,7 +18,7 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr const char* kKinds[] = {"gift", "ask", "give", "chat"};
-constexpr size_t kName = 24, kWords = 200, kWishes = 20, kAncestors = 50, kNames = 100000;
+constexpr size_t kWishes = 20, kNames = 100000;
 
 int64_t Number(const std::string& text, int64_t least, int64_t most) {
     int64_t number = 0;
@@ -35,19 +35,6 @@ bool IsPlain(const std::string& text) {
 
 std::string FileOf(const House& house) { return house.card.id + "." + house.device; }
 
-// Reads at most `most` bytes of a real file; nothing when it has more.
-std::optional<std::string> ReadWhole(const fs::path& file, size_t most) {
-    std::error_code error;
-    if (!fs::is_regular_file(file, error)) return {};
-    std::ifstream in(file, std::ios::binary);
-    if (!in) return {};
-    std::string content(most + 1, '\0');
-    in.read(content.data(), static_cast<std::streamsize>(content.size()));
-    if (in.bad() || in.gcount() > static_cast<std::streamsize>(most)) return {};
-    content.resize(static_cast<size_t>(in.gcount()));
-    return content;
-}
-
 House HouseOf(const std::vector<Row>& rows, const std::string& player, const std::string& device) {
     House house;
     house.device = device;
@@ -55,7 +42,7 @@ House HouseOf(const std::vector<Row>& rows, const std::string& player, const std
     for (const Row& row : rows) {
         const auto at = [&](size_t i) { return i < row.size() ? row[i] : std::string(); };
         if (row[0] == "card") {
-            house.card.name = Clean(at(1), kName);
+            house.card.name = Clean(at(1), Card::kLongestName);
             house.card.face = IsPlain(at(2)) ? at(2) : "";
             house.card.level = static_cast<int>(Number(at(3), 0, 999));
             house.card.collections = static_cast<int>(Number(at(4), 0, 999999));
@@ -72,7 +59,7 @@ House HouseOf(const std::vector<Row>& rows, const std::string& player, const std
             house.copy.size = static_cast<uint32_t>(Number(at(3), 0, Street::kLargestCopy));
             house.copy.sum = at(4);
             house.copy.seal = at(5);
-        } else if (row[0] == "older" && IsId(at(1)) && house.copy.older.size() < kAncestors) {
+        } else if (row[0] == "older" && IsId(at(1)) && house.copy.older.size() < SavedCopy::kMostOlder) {
             house.copy.older.push_back(at(1));
         } else if (const auto letter = LetterOf(row, player)) {
             house.letters.push_back(*letter);
@@ -117,7 +104,7 @@ std::optional<Letter> LetterOf(const std::vector<std::string>& row, const std::s
     letter.to = row[2];
     letter.kind = static_cast<Letter::Kind>(kind - std::begin(kKinds));
     const bool is_chat = letter.kind == Letter::Kind::Chat;
-    letter.what = is_chat ? Clean(row[3], kWords) : row[3];
+    letter.what = is_chat ? Clean(row[3], Letter::kLongestWords) : row[3];
     letter.about = IsId(row[4]) ? row[4] : "";
     letter.sent = Number(row[5], 0, INT64_MAX);
     const int64_t now = time(nullptr);
@@ -151,7 +138,7 @@ bool Street::Read() {
             now.insert(*old);
             continue;
         }
-        const auto content = ReadWhole(entry->path(), kLargestFile);
+        const auto content = ReadFile(entry->path(), kLargestFile);
         // Who can't read his own letters for a moment must not write them anew.
         if (!content && is_mine && entry->is_regular_file(error) && !std::ifstream(entry->path()))
             return false;
@@ -191,7 +178,7 @@ bool Street::WriteCopy(const House& house, const std::string& content) const {
 }
 
 std::optional<std::string> Street::ReadCopy(const House& house) const {
-    auto content = ReadWhole(folder_ / (FileOf(house) + ".save"), kLargestCopy);
+    auto content = ReadFile(folder_ / (FileOf(house) + ".save"), kLargestCopy);
     const bool is_whole = content && Sha256(*content) == house.copy.sum;
     return is_whole ? std::move(content) : std::nullopt;
 }

@@ -15,6 +15,8 @@
 
 // What everybody may know of a player.
 struct Card {
+    static constexpr size_t kLongestName = 24;  // characters
+
     std::string id, name, face;
     int level = 1, collections = 0, places = 0, experience = 0;
     std::vector<std::string> wishes;  // "inventory_1721"
@@ -22,6 +24,8 @@ struct Card {
 };
 
 struct Letter {
+    static constexpr size_t kLongestWords = 200;  // characters
+
     // A present, a request, what answers it, and words.
     enum class Kind { Gift, Ask, Give, Chat };
     std::string id, from, to;  // to nobody: to everybody
@@ -36,6 +40,8 @@ std::optional<Letter> LetterOf(const std::vector<std::string>& row, const std::s
 // A copy of the progress, which lies beside the file. Everybody can read and write there: `seal` proves that it
 // comes from a device of the same player.
 struct SavedCopy {
+    static constexpr size_t kMostOlder = 50;
+
     std::string revision;
     std::vector<std::string> older;  // those that it goes on from, the newest first
     uint32_t check = 0, size = 0;

@@ -13,6 +13,13 @@ std::string Utf8(std::u32string_view characters);
 // than `most` characters ends with "…".
 std::string Clean(std::string_view text, size_t most);
 
+struct Language {
+    const char *code, *name;  // the name as its speakers say it
+};
+inline constexpr Language kLanguages[] = {{"en", "English"}, {"ru", "Русский"}, {"it", "Italiano"},
+                                          {"de", "Deutsch"}, {"es", "Español"}, {"fr", "Français"},
+                                          {"ja", "日本語"},  {"ko", "한국어"},  {"zh", "中文"}};
+
 // The words of the panel, from the same table as the game's.
 class Words {
 public:

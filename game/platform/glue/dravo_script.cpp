@@ -82,7 +82,7 @@ void DravoScript::CreateHub() {
 void DravoScript::CreateDeals() {
     deals_.reset();
     if (bCheatIconsEnabled) deals_ = std::make_unique<DealsPanel>(screens_);
-    set_orientation_ = !Screen::IsPortrait();
+    deals_lie_wide_ = !Screen::IsPortrait();
     StackScreens();
 }
 
@@ -154,7 +154,7 @@ void DravoScript::FollowBigScreens() {
 
 // Creates the deals again when the screen has turned.
 void DravoScript::FollowOrientation() {
-    if (set_orientation_ == Screen::IsPortrait()) {
+    if (deals_lie_wide_ == Screen::IsPortrait()) {
         CreateDeals();
     } else if (deals_) {
         deals_->UpdateItemsPos();

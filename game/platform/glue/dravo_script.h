@@ -42,7 +42,7 @@ private:
     void FollowOrientation();
 
     std::string DynXmlShortFileName;  // tables delivered after the release; empty: none
-    bool set_orientation_ = false;    // the deals were created in landscape
+    bool deals_lie_wide_ = false;     // as the screen was when they were created
 
     ZevroStack screens_;
     OfferEvents offers_;
