@@ -1,9 +1,6 @@
 #include "engine/device/outside.h"
 
-#include <arpa/inet.h>
 #include <gtest/gtest.h>
-#include <sys/socket.h>
-#include <unistd.h>
 
 #include <atomic>
 #include <chrono>
@@ -12,34 +9,17 @@
 
 #include "engine/base/text.h"
 #include "tests/engine/samples.h"
+#include "tests/engine/web_server.h"
 
 namespace {
 
 const std::string kBody(400'000, 'b');
 
-// A web server that answers one request after another, by path.
+// Each path has an answer of its own.
 class Server {
 public:
-    Server() {
-        sockaddr_in address{};
-        address.sin_family = AF_INET;
-        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-        bind(socket_, reinterpret_cast<sockaddr*>(&address), sizeof address);
-        socklen_t size = sizeof address;
-        getsockname(socket_, reinterpret_cast<sockaddr*>(&address), &size);
-        listen(socket_, 5);
-        address_ = Text::Cat("http://127.0.0.1:", ntohs(address.sin_port));
-        thread_ = std::thread([this] {
-            for (int guest; (guest = accept(socket_, nullptr, nullptr)) >= 0; close(guest)) Answer(guest);
-        });
-    }
-    ~Server() {
-        go_on = true;
-        shutdown(socket_, SHUT_RDWR);
-        thread_.join();
-        close(socket_);
-    }
-    std::string operator/(std::string_view path) const { return Text::Cat(address_, "/", path); }
+    ~Server() { go_on = true; }
+    std::string operator/(std::string_view path) const { return Text::Cat(server_.Address(), path); }
 
     std::atomic<bool> go_on = false;  // releases an answer that pauses half-way
 
@@ -66,9 +46,7 @@ private:
         say(std::string_view(kBody).substr(kBody.size() / 2));
     }
 
-    const int socket_ = socket(AF_INET, SOCK_STREAM, 0);
-    std::string address_;
-    std::thread thread_;
+    LocalServer server_{[this](int guest) { Answer(guest); }};
 };
 
 template <class Condition>

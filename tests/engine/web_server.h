@@ -1,4 +1,4 @@
-// A web server on this machine, with one file that it serves well or badly.
+// Web servers on this machine.
 #pragma once
 
 #include <arpa/inet.h>
@@ -6,19 +6,16 @@
 #include <unistd.h>
 
 #include <atomic>
+#include <functional>
 #include <string>
 #include <thread>
 
 #include "engine/base/text.h"
 
-class WebServer {
+// Answers one guest after another.
+class LocalServer {
 public:
-    enum class Mood { Fine, Cuts, KnowsNoRanges, Falsifies, Missing, Nonsense, Endless };
-    std::atomic<Mood> mood = Mood::Fine;
-    std::atomic<int> requests = 0, went_on = 0;  // the latter didn't want the beginning again
-    std::atomic<size_t> sent = 0;                // bytes of the file
-
-    explicit WebServer(std::string file) : file_(std::move(file)) {
+    explicit LocalServer(std::function<void(int guest)> answer) {
         sockaddr_in address{};
         address.sin_family = AF_INET;
         address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
@@ -27,17 +24,34 @@ public:
         getsockname(socket_, reinterpret_cast<sockaddr*>(&address), &size);
         listen(socket_, 5);
         address_ = Text::Cat("http://127.0.0.1:", ntohs(address.sin_port), "/");
-        thread_ = std::thread([this] {
-            for (int guest; (guest = accept(socket_, nullptr, nullptr)) >= 0; close(guest)) Answer(guest);
+        thread_ = std::thread([this, answer = std::move(answer)] {
+            for (int guest; (guest = accept(socket_, nullptr, nullptr)) >= 0; close(guest)) answer(guest);
         });
     }
-    ~WebServer() {
-        ends_ = true;
+    ~LocalServer() {
         shutdown(socket_, SHUT_RDWR);
         thread_.join();
         close(socket_);
     }
     const std::string& Address() const { return address_; }
+
+private:
+    const int socket_ = socket(AF_INET, SOCK_STREAM, 0);
+    std::string address_;
+    std::thread thread_;
+};
+
+// Has one file, and serves it well or badly.
+class WebServer {
+public:
+    enum class Mood { Fine, Cuts, KnowsNoRanges, Falsifies, Missing, Nonsense, Endless };
+    std::atomic<Mood> mood = Mood::Fine;
+    std::atomic<int> requests = 0, went_on = 0;  // the latter didn't want the beginning again
+    std::atomic<size_t> sent = 0;                // bytes of the file
+
+    explicit WebServer(std::string file) : file_(std::move(file)) {}
+    ~WebServer() { ends_ = true; }
+    const std::string& Address() const { return server_.Address(); }
 
 private:
     bool Say(int guest, std::string_view text) const {
@@ -79,8 +93,6 @@ private:
     }
 
     const std::string file_;
-    const int socket_ = socket(AF_INET, SOCK_STREAM, 0);
-    std::string address_;
     std::atomic<bool> ends_ = false;
-    std::thread thread_;
+    LocalServer server_{[this](int guest) { Answer(guest); }};
 };
