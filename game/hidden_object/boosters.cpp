@@ -30,7 +30,7 @@ constexpr float kLasts[] = {3, 3, 3, 30, 30, 30, 0.5f};
 constexpr std::string_view kSounds[] = {"final_HOMagnifier", "final_HOChronometer", "", "", "HOTorch",
                                         "HOLantern",         "final_HOMagnifier"};
 constexpr float kDim = 0.3f;  // opacity of buttons that can't be used
-constexpr float kMoreTime = 45, kShort = 30, kIdle = 10, kIdleEnds = 15;
+constexpr float kShort = 30, kIdle = 10, kIdleEnds = 15;
 constexpr int kFlag = 1004, kFlagFaction = 4;
 constexpr int kSlashed = 3, kSlashedPairs = 2;
 constexpr int kThermometerKnown = 16, kBladeTaught = 128, kBladeUsed = 512;  // of HOTutorialFlags
@@ -194,7 +194,7 @@ void HOBoosters::Press(Kind kind) {
             if (!UseMagnifier()) return;
             break;
         case Chronometer:
-            ho.clock.Add(kMoreTime);
+            ho.clock.Add(HOClock::kMoreSeconds);
             FormObject(ho, "BOTTOM_PANEL/BOTTOM/LEFT/offset/hint_chronometer")
                 .Set(RectLib::SetAnimatorTrigger, "Action");
             break;

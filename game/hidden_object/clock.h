@@ -7,6 +7,8 @@
 
 class HOClock : public HOFeature {
 public:
+    static constexpr int kMoreSeconds = 45;  // that a chronometer brings
+
     explicit HOClock(HOManager& ho);
 
     void Start();  // sets the limit for the new search

@@ -7,7 +7,6 @@
 #include "game/data/log_names.h"
 #include "game/data/login_reward.h"
 #include "game/data/map_progress.h"
-#include "game/data/milestones.h"
 #include "game/data/passes.h"
 #include "game/data/perks.h"
 #include "game/data/report_event.h"
@@ -25,8 +24,6 @@
 using namespace GameCoreData;
 
 namespace {
-
-constexpr float kMoreTime = 45;  // seconds
 
 constexpr int kLoginRewards = 201001019;  // task
 constexpr int kMoreGold = 5;
@@ -128,7 +125,7 @@ std::string HOManager::LossCode() const {
 // ---- Out of time
 
 void HOManager::GoOn() {
-    clock.SetLeft(kMoreTime);
+    clock.SetLeft(HOClock::kMoreSeconds);
     is_over_ = false;
 }
 bool HOManager::BtnTimeOverUse(bool in_tutorial) {

@@ -7,8 +7,7 @@
 namespace Match3 {
 namespace {
 
-constexpr int kPlenty = 1'000'000;   // no player runs out of moves
-constexpr int kSecondsForAMove = 4;  // on levels with a clock
+constexpr int kPlenty = 1'000'000;  // no player runs out of moves
 
 // How much is left to do with a cell, in moves and parts of moves, as a player sees it.
 double WorkIn(const Board& board, int at, Player player) {

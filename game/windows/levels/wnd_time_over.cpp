@@ -104,7 +104,7 @@ public:
 private:
     Ref<Level> GetLevel() const override { return GetHOManager(); }
     Offer GetOffer(int held) const override {
-        return {.more = GetTranslation("HO_TIMEOVER_TEXT2", {"45"}),
+        return {.more = GetTranslation("HO_TIMEOVER_TEXT2", {Text::Cat(HOClock::kMoreSeconds)}),
                 .held = GetTranslation("HO_TIMEOVER_TEXT3", {Text::Cat(held)}),
                 .found = GetHOManager()->finds.Found()};
     }
