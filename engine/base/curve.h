@@ -27,3 +27,6 @@ private:
 
     std::vector<Key> keys_;
 };
+
+// From 0 to 1 with a gentle start and a gentle end.
+constexpr float Eased(float share) { return share * share * (3 - 2 * share); }

@@ -5,14 +5,15 @@
 #include <array>
 #include <cmath>
 
+#include "engine/base/curve.h"
+
 namespace {
 
 constexpr int kSide = 128, kColumns = 4, kRows = 2;
 constexpr int kMargin = 8;  // that repeats the edge: small copies mix with no neighbour
 
 float Smooth(float from, float to, float x) {
-    const float k = std::clamp((x - from) / (to - from), 0.0f, 1.0f);
-    return k * k * (3 - 2 * k);
+    return Eased(std::clamp((x - from) / (to - from), 0.0f, 1.0f));
 }
 
 // How much of the shape is at a point; both go from -1 to 1.

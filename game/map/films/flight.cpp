@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/curve.h"
+
 namespace {
 
 constexpr float kStep = 0.1f;              // seconds between two samples
@@ -70,8 +72,9 @@ float MapFlight::Duration() const {
 }
 
 MapFlight::Look MapFlight::At(float share) const {
-    const float t = std::clamp(share, 0.0f, 1.0f), last = static_cast<float>(samples_.size() - 1);
-    const float place = t * t * (3 - 2 * t) * last, before = std::min(std::floor(place), last - 1);
+    const float last = static_cast<float>(samples_.size() - 1);
+    const float place = Eased(std::clamp(share, 0.0f, 1.0f)) * last,
+                before = std::min(std::floor(place), last - 1);
     const Sample &a = samples_[before], &b = samples_[static_cast<size_t>(before) + 1];
     const float k = place - before;
     return {from_ + direction_ * (a.distance + (b.distance - a.distance) * k),

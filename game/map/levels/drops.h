@@ -42,8 +42,8 @@ public:
     void Clear();
 
 protected:
-    virtual Object SlotAt(
-        int slot) const = 0;             // on the screen; empty: the drop disappears at once, but counts
+    // Where it is on the screen. Empty: the drop disappears at once, but counts.
+    virtual Object SlotAt(int slot) const = 0;
     virtual void UpdateInventory() = 0;  // the strip has changed
 
 private:

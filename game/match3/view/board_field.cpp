@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "engine/base/curve.h"
 #include "engine/base/random.h"
 #include "engine/base/screen.h"
 #include "engine/base/text.h"
@@ -201,7 +202,7 @@ Routine BoardField::GoOn() {
     for (float share = 0; share < 1;) {
         co_await next_frame();
         share = std::min(static_cast<float>(Time::Game() - start) / kScrolls, 1.0f);
-        looked_at_ = to - 1 + share * share * (3 - 2 * share);
+        looked_at_ = to - 1 + Eased(share);
     }
     for (const Object child : fields_[static_cast<size_t>(number - 1)].Children()) child.Destroy();
 }

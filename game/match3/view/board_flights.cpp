@@ -12,7 +12,6 @@
 #include "game/match3/rules/board.h"
 #include "game/match3/view/m3_data.h"
 #include "game/match3/view/m3_level_manager.h"
-#include "game/ui/rect_content.h"
 
 using Match3::Cover;
 

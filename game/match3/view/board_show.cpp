@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/curve.h"
 #include "engine/base/lookup.h"
 #include "engine/base/time.h"
 #include "game/flow/media/assets.h"
@@ -251,9 +252,8 @@ Routine BoardShow::Move(std::vector<Ref<M3Item>> pieces, std::vector<Vec2> to, f
     for (float share = 0; share < 1;) {
         co_await next_frame();
         share = std::min(static_cast<float>(Time::Game() - start) / lasts, 1.0f);
-        const float way = share * share * (3 - 2 * share);
         for (size_t k = 0; k < pieces.size(); k++) {
-            if (pieces[k]) pieces[k]->object.SetPosition(from[k] + (to[k] - from[k]) * way);
+            if (pieces[k]) pieces[k]->object.SetPosition(from[k] + (to[k] - from[k]) * Eased(share));
         }
     }
 }

@@ -1,6 +1,7 @@
 #include "game/match3/view/m3_covers.h"
 
 #include "engine/base/text.h"
+#include "game/match3/rules/level_text.h"
 #include "game/match3/view/m3_data.h"
 #include "game/ui/rect_content.h"
 
@@ -29,7 +30,7 @@ void M3GiftBox::Show(char holds, const M3BlastData& data) {
     const Picture picture = holds == 'X'                   ? sprRocketH
                             : holds == 'Y'                 ? sprRocketV
                             : holds == 'M'                 ? sprPackage
-                            : holds == 'J'                 ? data.IconOf(-31)
+                            : holds == 'J'                 ? data.IconOf(Match3::Thing::Pinata)
                             : holds == 'K' || holds == 'L' ? Of(sprIngredient, holds - 'K')
                             : holds >= 'N'                 ? Of(sprColorBomb, holds - 'N')
                             : holds >= 'A'                 ? data.PieceOf(holds - 'A')

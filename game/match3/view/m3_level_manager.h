@@ -56,8 +56,8 @@ public:
     void AddLimit(int more);  // moves or seconds; a board that was out of them goes on
 
     Picture GoalIcon(int thing) const { return data_ ? data_->IconOf(thing) : Picture(); }
-    int GoalLeft(
-        int slot) const;  // what the HUD shows: counted as it sets off; or points, if they are the goal
+    // As the HUD shows it: counted when it sets off; or points, if they are the goal.
+    int GoalLeft(int slot) const;
 
     // ---- Several fields, one below the other
     int FieldCount() const { return rules_ ? loaded_.level.Fields() : 1; }
@@ -74,9 +74,8 @@ public:
     void MakeMove(int from, int to);  // as fingers do; the same cell twice: a tap
     void Edit(const std::map<int, Match3::Cell>& cells);
     const BoardLevels::Loaded& GetLoaded() const { return loaded_; }
-    void SetDrops(Match3::Drops drops) {
-        loaded_.drops = std::move(drops);
-    }  // instead of those that still fall
+    // Instead of those that still fall.
+    void SetDrops(Match3::Drops drops) { loaded_.drops = std::move(drops); }
 
     // ---- Cells, for lessons and boosters
     int CellAt(int column, int row) const { return rules_ ? rules_->Cells().At(column, row) : -1; }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "engine/base/curve.h"
 #include "engine/base/random.h"
 #include "engine/base/screen.h"
 #include "engine/base/time.h"

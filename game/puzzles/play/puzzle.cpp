@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/base/screen.h"
+#include "engine/base/curve.h"
 #include "engine/base/time.h"
 #include "engine/input/input.h"
 #include "game/data/services.h"

@@ -48,7 +48,6 @@ protected:
     void PutTaskAway() { task_goes_ = true; }  // the player knows what to do
     void Solved(float celebration);            // pays at once; its window comes after so many seconds
     int TimesWon() const;
-    static float Eased(float share) { return share * share * (3 - 2 * share); }
 
     Object field_, board_;  // what came with the scene; the "items" of the level
 
