@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/base/log.h"
 #include "engine/base/lookup.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"

@@ -6,7 +6,6 @@
 #include "engine/base/random.h"
 #include "game/data/formatting.h"
 #include "game/data/log_names.h"
-#include "game/data/milestones.h"
 #include "game/data/passes.h"
 #include "game/data/services.h"
 #include "game/data/task_kinds.h"

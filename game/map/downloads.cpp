@@ -3,7 +3,6 @@
 #include <cmath>
 #include <future>
 
-#include "engine/base/log.h"
 #include "engine/base/md5.h"
 #include "engine/base/text.h"
 #include "engine/base/time.h"
@@ -15,7 +14,6 @@
 #include "game/data/item_ids.h"
 #include "game/data/levels.h"
 #include "game/data/map_progress.h"
-#include "game/data/player.h"
 #include "game/data/report_event.h"
 #include "game/data/services.h"
 #include "game/data/time_bonus.h"

@@ -8,7 +8,6 @@
 #include "game/data/location_rules.h"
 #include "game/data/log_names.h"
 #include "game/data/map_progress.h"
-#include "game/data/passes.h"
 #include "game/data/services.h"
 #include "game/data/tasks.h"
 #include "game/data/triggers.h"

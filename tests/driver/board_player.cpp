@@ -1,6 +1,5 @@
 #include "tests/driver/board_player.h"
 
-#include "engine/base/text.h"
 #include "game/map/quests/tutorial.h"
 #include "game/match3/play/m3_manager.h"
 #include "game/match3/rules/players.h"

@@ -1,5 +1,4 @@
 // Interruptions don't end a search, and its costs and rewards are booked exactly once.
-#include "game/data/item_facts.h"
 #include "game/map/launcher.h"
 #include "game/map/quests/tutorial.h"
 #include "tests/driver/session.h"

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "game/data/passes.h"
 #include "game/data/report_event.h"
 #include "game/data/triggers.h"
 #include "tests/hub/asked.h"

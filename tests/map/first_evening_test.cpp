@@ -5,7 +5,6 @@
 #include "game/data/asks.h"
 #include "game/data/inventory.h"
 #include "game/data/item_ids.h"
-#include "game/data/map_progress.h"
 #include "game/data/passes.h"
 #include "game/data/tasks.h"
 #include "game/data/triggers.h"

@@ -4,7 +4,6 @@
 #include <gtest/gtest.h>
 
 #include "game/data/encounters.h"
-#include "game/data/inventory.h"
 #include "game/data/map_progress.h"
 #include "game/data/passes.h"
 #include "game/data/services.h"

@@ -4,7 +4,6 @@
 #include <gtest/gtest.h>
 
 #include "game/data/inventory.h"
-#include "game/data/items.h"
 #include "game/data/map_progress.h"
 #include "game/map/goods/inventory.h"
 #include "game/map/launcher.h"

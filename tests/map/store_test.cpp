@@ -8,7 +8,6 @@
 #include "game/data/bank.h"
 #include "game/data/inventory.h"
 #include "game/data/map_progress.h"
-#include "game/data/services.h"
 #include "game/data/time_bonus.h"
 #include "game/map/goods/offers.h"
 #include "game/map/map_zoom.h"

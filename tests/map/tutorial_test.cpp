@@ -3,8 +3,6 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/base/screen.h"
-#include "engine/ui/elements.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
 #include "game/map/view/camera.h"

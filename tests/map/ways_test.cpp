@@ -3,9 +3,7 @@
 
 #include <algorithm>
 
-#include "game/data/map_progress.h"
 #include "game/data/passes.h"
-#include "game/data/services.h"
 #include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/map/hud/hud.h"

@@ -3,7 +3,6 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/base/screen.h"
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
 #include "engine/ui/elements.h"

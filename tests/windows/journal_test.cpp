@@ -13,7 +13,6 @@
 #include "game/map/map_zoom.h"
 #include "game/map/quests/tutorial.h"
 #include "game/map/registry.h"
-#include "game/windows/journal/wnd_journal.h"
 #include "tests/driver/driver.h"
 #include "tests/engine/samples.h"
 

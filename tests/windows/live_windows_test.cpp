@@ -11,7 +11,6 @@
 #include "game/data/lottery.h"
 #include "game/data/services.h"
 #include "game/data/time_bonus.h"
-#include "game/data/triggers.h"
 #include "game/map/launcher.h"
 #include "game/map/live_events.h"
 #include "game/map/map_zoom.h"

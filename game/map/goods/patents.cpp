@@ -2,7 +2,6 @@
 #include "game/data/bank.h"
 #include "game/data/levels.h"
 #include "game/data/map_progress.h"
-#include "game/data/offers.h"
 #include "game/data/tasks.h"
 #include "game/data/time_bonus.h"
 #include "game/map/encounters/night.h"

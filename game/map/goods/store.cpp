@@ -7,7 +7,6 @@
 #include "engine/base/time.h"
 #include "game/data/bank.h"
 #include "game/data/inventory.h"
-#include "game/data/item_ids.h"
 #include "game/data/items.h"
 #include "game/data/levels.h"
 #include "game/data/log_names.h"

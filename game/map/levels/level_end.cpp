@@ -28,7 +28,6 @@
 #include "game/map/launcher.h"
 #include "game/map/levels/level.h"
 #include "game/map/map_zoom.h"
-#include "game/map/platform.h"
 #include "game/map/quests/tasks.h"
 #include "game/map/sounds.h"
 #include "game/save/progress.h"

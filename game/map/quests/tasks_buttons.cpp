@@ -1,6 +1,5 @@
 #include "game/data/asks.h"
 #include "game/data/inventory.h"
-#include "game/data/item_ids.h"
 #include "game/data/locations.h"
 #include "game/data/log_names.h"
 #include "game/data/map_progress.h"

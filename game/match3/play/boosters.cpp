@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/curve.h"
 #include "engine/base/lookup.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"

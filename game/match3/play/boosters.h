@@ -7,7 +7,6 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/base/curve.h"
 #include "engine/template/forms.h"
 #include "game/flow/media/sounds.h"
 #include "game/match3/play/m3_feature.h"

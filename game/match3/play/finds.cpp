@@ -37,8 +37,7 @@ void M3Finds::Start(int goal_units) {
     UpdateInventory();
     for (int slot = 0; slot < static_cast<int>(kSlots); slot++) {
         for (const Object& strap : strap_.All())
-            RectLib::BtnClickCallbackSet(strap.Child(Slot(slot) + "/image"),
-                                         [this, slot](auto&) { Open(slot); });
+            RectLib::BtnClickCallbackSet(strap.Child(Slot(slot) + "/image"), [this](auto&) { Open(); });
     }
 }
 
@@ -82,7 +81,7 @@ void M3Finds::UpdateInventory() {
     upright.SetWidth(rows ? high + 145 : 50);
 }
 
-void M3Finds::Open(int /*slot*/) {
+void M3Finds::Open() {
     if (!m3.IsPlaying()) return;
     t_invitem_rnd all;
     for (const t_ho_inv_item& item : Found()) {

@@ -13,7 +13,7 @@ public:
     void Drop(int unit);         // the items of this unit of a goal, counted from 0
     void DropResource();         // what enough pieces of the level's resource earn
     void UpdateInventory() override;
-    void Open(int slot);
+    void Open();  // a window that tells all of them
 
 private:
     Object SlotAt(int slot) const override;

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/base/lookup.h"
-#include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "game/data/milestones.h"
 #include "game/map/launcher.h"

@@ -6,7 +6,8 @@
 #include "game/data/item_ids.h"
 #include "game/data/milestones.h"
 #include "game/data/passes.h"
-#include "game/match3/play/m3_manager.h"
+#include "game/data/place_ids.h"
+#include "game/match3/play/lesson_steps.h"
 
 using namespace GameCoreData;
 

@@ -6,7 +6,7 @@
 #include "engine/base/time.h"
 #include "engine/input/input.h"
 #include "engine/sound/sound.h"
-#include "game/data/items.h"
+#include "game/data/item_ids.h"
 #include "game/data/locations.h"
 #include "game/data/log_names.h"
 #include "game/data/milestones.h"

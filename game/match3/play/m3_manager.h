@@ -37,7 +37,6 @@ public:
     int ReportedNumber() const override { return level_id_; }
     bool IsBlast() const { return GameCoreData::PlaceID::IsLair(place_); }
     int LevelID() const { return level_id_; }
-    bool IsOpening() const { return opening_; }  // the board shows what is asked
     bool IsPlaying() const { return HOIsStarted() && !opening_ && !won_; }
 
     // The hunt whose creature is fought here; call it before the launch.
@@ -48,7 +47,6 @@ public:
     void BtnLevelUpOK() override;
     void BtnStartTaskSkip() { skips_ = true; }
     void BtnSkipPreWin();
-    void BtnFoundIcon(int slot) { finds.Open(slot); }
 
     // ---- Out of moves
     bool IsTimed() const;  // seconds are counted instead of moves

@@ -1,6 +1,5 @@
 // The places where adverts and a game server would be. There is neither: no advert is ever ready, and nobody is
 // logged in. Scenes name these components.
-#include "engine/base/text.h"
 #include "engine/scene/component.h"
 #include "game/data/player.h"
 #include "game/data/services.h"

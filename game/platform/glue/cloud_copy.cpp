@@ -8,7 +8,6 @@
 #include "engine/base/time.h"
 #include "game/data/controllers.h"
 #include "game/data/device.h"
-#include "game/data/inventory.h"
 #include "game/data/player.h"
 #include "game/data/services.h"
 #include "game/flow/start/game_data.h"

@@ -19,7 +19,6 @@
 #include "game/data/levels.h"
 #include "game/data/log_names.h"
 #include "game/data/map_progress.h"
-#include "game/data/player.h"
 #include "game/data/services.h"
 #include "game/data/settings.h"
 #include "game/data/task_kinds.h"

@@ -9,7 +9,6 @@
 #include "game/data/passes.h"
 #include "game/data/place_ids.h"
 #include "game/data/player.h"
-#include "game/data/services.h"
 #include "game/data/settings.h"
 #include "game/data/versions.h"
 #include "game/flow/start/game_data.h"

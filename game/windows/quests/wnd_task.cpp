@@ -3,7 +3,6 @@
 #include "engine/base/random.h"
 #include "game/data/asks.h"
 #include "game/data/collections.h"
-#include "game/data/device.h"
 #include "game/data/formatting.h"
 #include "game/data/item_ids.h"
 #include "game/data/map_progress.h"

@@ -1,7 +1,6 @@
 // The player's rank with the six factions: an overview, and a page per faction with the rewards of the next
 // rank.
 #include "engine/base/time.h"
-#include "game/data/device.h"
 #include "game/data/log_names.h"
 #include "game/data/settings.h"
 #include "game/data/task_kinds.h"

@@ -1,6 +1,5 @@
 // Shows the rewards that a faction's flag will give, and the time until then.
 #include "engine/base/time.h"
-#include "game/data/services.h"
 #include "game/data/trigger_ids.h"
 #include "game/data/triggers.h"
 #include "game/map/encounters/flags.h"

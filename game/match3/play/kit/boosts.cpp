@@ -5,7 +5,6 @@
 #include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "engine/device/preferences.h"
-#include "game/flow/media/assets.h"
 #include "game/match3/play/m3_manager.h"
 #include "game/match3/rules/board.h"
 #include "game/match3/view/m3_level_manager.h"
