@@ -3,6 +3,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <ctime>
 #include <filesystem>
 #include <fstream>
 
@@ -193,11 +194,13 @@ TEST_F(Platform, TheHubKnowsOnePlayerAndAnswersOnce) {
         {}, {}, {}, {}, {}, {}, {});
     zevro_GraphicsDevice* const graphics = zevro_CGraphicsDevice_New({}, {}, {}, {}, {}, {}, {}, {}, {});
     qorn_SystemDevice* const system = qorn_CSystemDevice_New({}, {}, number);
+    const std::string now = std::to_string(time(nullptr));
     for (int turn = 0; turn < 2; turn++) {  // the game may create its hub again
         qorn_Lobbex* const hub = qorn_CreateLobbex("res/demo_config", graphics, nullptr, system, game);
         const std::string id = qorn_ILobbex_GetCurrentPlayer(hub)->ID;
-        if (turn == 0) qorn_ILobbex_SetIngameDataPayload(hub, ("me " + id + " 7").c_str());
-        EXPECT_EQ(qorn_ILobbex_GetIngameDataPayload(hub), "me " + id + " 7");
+        const std::string memory = "me " + id + ";read - " + now;
+        if (turn == 0) qorn_ILobbex_SetIngameDataPayload(hub, memory.c_str());
+        EXPECT_EQ(qorn_ILobbex_GetIngameDataPayload(hub), memory);
         EXPECT_STREQ(qorn_ILobbex_GetCurrentPlayer(hub)->Nick, "");
         EXPECT_EQ(qorn_ILobbex_GetNetworkStatus(hub), 1);
         EXPECT_STREQ(qorn_IFacebookAPI_GetAccessToken(qorn_ILobbex_GetFacebookAPI(hub)), "");
