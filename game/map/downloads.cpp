@@ -115,7 +115,7 @@ void MapDownloads::DownloadStart() {
 }
 
 void MapDownloads::DownloadStartOneModule() {
-    if (!TimeBonusGetByKind(TIMEBONUS_LOADING)) NeedUpdateBundleScheduleOneID();
+    if (!TimeBonusGetByKind(TIMEBONUS_LOADING) || !MayCome()) NeedUpdateBundleScheduleOneID();
 }
 
 // What to do about bundles that are missing: all come if the player allows it. He is asked once in a run, from a

@@ -13,6 +13,7 @@
 #include "game/map/map_zoom.h"
 #include "game/map/quests/tutorial.h"
 #include "game/map/registry.h"
+#include "game/windows/journal/journal_page.h"
 #include "tests/driver/driver.h"
 #include "tests/engine/samples.h"
 
@@ -66,6 +67,17 @@ TEST_F(Journal, TurnsToThePageAskedForLast) {
     EXPECT_TRUE(GetMapZoom()->registry.CanNewWindowBeOpened(CNWBO_ALL));
     EXPECT_EQ(Shown(), "0 pages");
     for (const std::string& scene : Scenes::Loaded()) EXPECT_FALSE(scene.starts_with("journal")) << scene;
+}
+
+TEST_F(Journal, HangsItsRecordsBelowEachOther) {
+    const Object chapter =
+        Object::Find("WndJournal/H/TOP_PANEL/AttachZone/JOURNAL_PAGE_DATA_H/content/chapter_open");
+    float free_from = chapter.Child("title").Position().y - 20;
+    for (const Object& stage : chapter.Child("stages").Children()) {
+        EXPECT_LE(stage.Position().y, free_from) << stage.Name();
+        free_from = stage.Get<JournalStage>()->GetNextY();
+        EXPECT_LT(free_from, stage.Position().y) << stage.Name();
+    }
 }
 
 TEST_F(Journal, PaysNothingBeforeTheLastRecord) {

@@ -98,7 +98,7 @@ TEST_F(LiveWindows, BoxesCostWhatTheySayAndNeverHoldWhatWasSentAway) {
     const t_reslotterydata_list& list = *table.GetListByID(LotteryListID);
     int crystals = 100;
     for (int turn = 0; turn < 7; turn++) {
-        if (turn == 1) Call("WndLottery.BtnAds");
+        if (turn > 0) Call("WndLottery.BtnAds");  // only the first time brings an opening
         const t_reslotterydata_reward prize = *list.GetReward(turn);
         for (const int box : {1, 2}) EXPECT_NE(LotteryReMap[box - 1], LotteryRewardInOrder[turn]);
         crystals -= turn < 2 ? 0 : table.price_open[turn - 2];
