@@ -6,6 +6,7 @@
 #include "game/data/collections.h"
 #include "game/data/day_offers.h"
 #include "game/data/factions.h"
+#include "game/data/film_ids.h"
 #include "game/data/item_facts.h"
 #include "game/data/item_ids.h"
 #include "game/data/login_reward.h"
@@ -138,17 +139,16 @@ void MapDirector::StepOldFinder() {
 }
 
 bool MapDirector::StartMasquerade() {
-    constexpr int kMasquerade = 22;  // film
     if (NightMode || !IsFree()) return false;
-    map.trailers.TrailerStart(kMasquerade, true);
+    map.trailers.TrailerStart(FilmID::kMasquerade, true);
     return true;
 }
 
 // A day after his arrival the auctioneer leaves; the film shows it.
 void MapDirector::StepAuction() {
-    constexpr int kLeaves = 51;  // film
     if (AuctionR1Stage != 1 || NightMode || AR1GetRemainTime() > 0) return;
-    if (map.registry.CanNewWindowBeOpened(CNWBO_ALL)) map.trailers.TrailerStart(kLeaves, true);
+    if (map.registry.CanNewWindowBeOpened(CNWBO_ALL))
+        map.trailers.TrailerStart(FilmID::kAuctionInvited, true);
 }
 
 // Marks the album's button when a collection can be completed. The first time, its tutorial can begin.

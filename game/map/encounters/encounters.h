@@ -11,7 +11,6 @@
 class MapHunts : public MapFeature {
 public:
     using MapFeature::MapFeature;
-    static constexpr int kRavens = 1;  // the hunt that the item Raven Call starts
 
     void HuntPreload();
     void HuntSpawnKind(int kind, bool check_existance);

@@ -2,6 +2,7 @@
 #include "engine/base/random.h"
 #include "engine/base/time.h"
 #include "game/data/encounters.h"
+#include "game/data/hunt_ids.h"
 #include "game/data/item_ids.h"
 #include "game/data/items.h"
 #include "game/data/passes.h"
@@ -24,12 +25,10 @@ using namespace GameCoreData;
 
 namespace {
 
-enum Kind { kCoins = 0, kBarrels = 2, kNibble = 3, kBurdock = 4, kHilda = 6, kHush = 7, kGulp = 8 };
 constexpr int kFindRavens = 210010001, kRavensFound = 2100100012;  // tasks
 constexpr int kFirstSurprise = 1743, kLastSurprise = 1745;         // items
 constexpr int kErrands = 31;                                       // of each neighbour
 
-bool IsNeighbour(int kind) { return kind >= kBurdock && kind <= kHilda; }
 bool IsOnMap(const t_hunt_kind_data& hunt) { return hunt.place_id >= 0; }
 
 // Some rewards only appear while their task is active.
@@ -81,7 +80,8 @@ void MapHunts::HuntSpawnKind(int kind, bool check_existance) {
     const t_reshuntitem* what = HuntGet(kind);
     if (!hunt || !what || what->place_count < 1 || (check_existance && IsOnMap(*hunt))) return;
     constexpr std::string_view kNames[] = {"coins", "ravens", "barrels"};
-    if (kind >= kCoins && kind <= kBarrels) ZevroReportEvent("ce_treasures").AddStr(kNames[kind]).Send();
+    if (kind >= HuntID::kCoins && kind <= HuntID::kBarrels)
+        ZevroReportEvent("ce_treasures").AddStr(kNames[kind]).Send();
     hunt->lstRewardItem.clear();
     for (size_t i = 0; i < what->ItemReward.size(); i++) {
         if (IsWanted(what->ItemReward[i])) hunt->lstRewardItem.push_back(static_cast<int>(i));
@@ -132,8 +132,8 @@ std::vector<t_ho_inv_item> MapHunts::DrawRewards(int kind, bool sure_of_key) {
     for (int i = 0; hunt && what && i < std::ssize(what->ItemReward); i++) {
         if (!hunt->lstRewardItem.empty() && !Contains(hunt->lstRewardItem, i)) continue;
         const t_huntinvitem& reward = what->ItemReward[static_cast<size_t>(i)];
-        const bool is_key =
-            IsNeighbour(kind) && reward.id >= ItemID::kFirstChestKey && reward.id <= ItemID::kLastChestKey;
+        const bool is_key = HuntID::IsNeighbour(kind) && reward.id >= ItemID::kFirstChestKey &&
+                            reward.id <= ItemID::kLastChestKey;
         const bool comes = Random::Whole(0, 100) <= reward.probability || (sure_of_key && is_key);
         if (IsWanted(reward) && comes)
             items.push_back({.item_id = Unwrap(reward.id), .item_cnt = reward.count});
@@ -152,8 +152,8 @@ void MapHunts::HuntDone(int kind) {
 void MapHunts::HuntRewardGive(int kind, bool sure_of_key) {
     t_hunt_kind_data* hunt = HuntKindDataGet(kind);
     const t_reshuntitem* what = HuntGet(kind);
-    if (!hunt || !what || (!IsOnMap(*hunt) && !IsNeighbour(kind))) return;  // the hunt was already rewarded
-    const bool helped = IsNeighbour(kind);
+    const bool helped = HuntID::IsNeighbour(kind);
+    if (!hunt || !what || (!IsOnMap(*hunt) && !helped)) return;  // the hunt was already rewarded
     map_progress.HuntRewardGivenCount++;
     if (const Ref<AudioGameSource> sound = map.object.Child(what->root_widget).Get<AudioGameSource>())
         sound->Play();
@@ -171,9 +171,10 @@ void MapHunts::HuntRewardGive(int kind, bool sure_of_key) {
         }
     }
     map.arrows.MapArrowHide();
-    if (kind == kCoins && TaskIsActive(TaskID::kFindCoins))
+    if (kind == HuntID::kCoins && TaskIsActive(TaskID::kFindCoins))
         map.tasks.TaskAccomplishDelayedAdd(TaskID::kFindCoins);
-    if (kind == kRavens && TaskIsActive(kFindRavens)) map.tasks.TaskAccomplishDelayedAdd(kRavensFound);
+    if (kind == HuntID::kRavens && TaskIsActive(kFindRavens))
+        map.tasks.TaskAccomplishDelayedAdd(kRavensFound);
     HuntUpdateWidgets();
     Progress::Save();
 }
@@ -181,16 +182,16 @@ void MapHunts::HuntRewardGive(int kind, bool sure_of_key) {
 // A neighbour who was helped gives the player a random new errand.
 void MapHunts::GiveErrand(int kind) {
     constexpr int kFirst[] = {114000001, 116000001, 115000001};
-    const int errand = kFirst[kind - kBurdock] + Random::Whole(0, kErrands);
+    const int errand = kFirst[kind - HuntID::kBurdock] + Random::Whole(0, kErrands);
     if (!TaskGetByID(errand)) return;
     TaskClearInHistory(errand);
     map.tasks.TaskAddDelayed(errand, false);
 }
 
 int MapHunts::KindOfCreature(int trailer_id) {
-    return trailer_id == map_progress.NightMonster2TrailerID[2]   ? kHush
-           : trailer_id == map_progress.NightMonster2TrailerID[3] ? kGulp
-                                                                  : kNibble;
+    return trailer_id == map_progress.NightMonster2TrailerID[2]   ? HuntID::kHush
+           : trailer_id == map_progress.NightMonster2TrailerID[3] ? HuntID::kGulp
+                                                                  : HuntID::kNibble;
 }
 
 void MapHunts::OpenTieHuntWindow(int trailer_id) {

@@ -3,6 +3,7 @@
 #include "engine/base/random.h"
 #include "engine/base/time.h"
 #include "game/data/day_offers.h"
+#include "game/data/film_ids.h"
 #include "game/data/inventory.h"
 #include "game/data/item_ids.h"
 #include "game/data/levels.h"
@@ -35,9 +36,7 @@ namespace {
 
 constexpr int kKnowsNight = 101001017, kWentDown = 101001018;  // tasks
 constexpr int kMayReturn = 110014004, kMetCreatures = 110014001;
-constexpr int kCreatures[] = {1004, 1005, 1006, 1007, 1008, 1009};  // films of the creatures of the night
 constexpr size_t kMostCreatures = 3;
-constexpr int kAuctioneer = 50;  // the auctioneer's stand, a film
 
 Ref<Day2Night> Flash() {
     const Ref<MapAndHud> frame = GetMapAndHud();
@@ -99,20 +98,21 @@ void MapNight::SetNightModeLo(bool night) {
 // Shows up to three creatures, chosen anew each day. In the first night it is always the first one.
 void MapNight::WakeCreatures() {
     std::vector<int> asleep;
-    for (const int creature : kCreatures) {
+    for (const int creature : FilmID::kCreatures) {
         if (!map.trailers.TrailerIsPlaying(creature) && map.trailers.NightMonsterIsVisible(creature)) {
             asleep.push_back(creature);
         }
     }
     const auto awake = [&] {
         return static_cast<size_t>(std::ranges::count_if(
-            kCreatures, [&](int creature) { return map.trailers.TrailerIsPlaying(creature); }));
+            FilmID::kCreatures, [&](int creature) { return map.trailers.TrailerIsPlaying(creature); }));
     };
     const auto wake = [&](size_t index) {
         map.trailers.TrailerStart(asleep[index], false);
         asleep.erase(asleep.begin() + static_cast<ptrdiff_t>(index));
     };
-    if (!TaskIsAccomplished(TaskID::kToDaylight) && !asleep.empty() && asleep[0] == kCreatures[0]) wake(0);
+    if (!TaskIsAccomplished(TaskID::kToDaylight) && !asleep.empty() && asleep[0] == FilmID::kCreatures[0])
+        wake(0);
     const int today = SystemGetCurrentDay();
     if (awake() >= kMostCreatures || today == map_progress.EntityLastDayRespawned) return;
     map_progress.EntityLastDayRespawned = today;
@@ -129,7 +129,7 @@ void MapNight::GoOnWithAuction() {
     }
     AuctionR1Stage = 1;
     AR1LastStartTime = GetSysCurTime();
-    map.trailers.TrailerStart(kAuctioneer, true);
+    map.trailers.TrailerStart(FilmID::kAuctionInvites, true);
     Progress::Save();
 }
 

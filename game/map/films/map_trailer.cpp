@@ -3,12 +3,14 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/lookup.h"
 #include "engine/base/screen.h"
 #include "engine/base/time.h"
 #include "engine/draw/display.h"
 #include "engine/input/input.h"
 #include "engine/ui/animator.h"
 #include "game/data/encounters.h"
+#include "game/data/film_ids.h"
 #include "game/data/inventory.h"
 #include "game/data/map_characters.h"
 #include "game/data/passes.h"
@@ -77,7 +79,7 @@ constexpr Neighbour kNeighbours[] = {{14, "MAPDLG_GARDENMAN_LATER", "MAPDLG_GARD
                                      {30, "MAPDLG_BLACKSMITH_LATER", "MAPDLG_BLACKSMITH_1"}};
 constexpr int kMonsterByLevel[] = {0, 25, 31, 32};
 
-bool IsMonster(int trailer_id) { return trailer_id >= 1004 && trailer_id <= 1009; }
+bool IsMonster(int trailer_id) { return Contains(GameCoreData::FilmID::kCreatures, trailer_id); }
 
 bool HasAllThat(const GameCoreData::t_hunt_kind_data& hunt) {
     const GameCoreData::t_reshuntitem* what = GameCoreData::HuntGet(hunt.kind);

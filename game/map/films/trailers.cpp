@@ -7,6 +7,7 @@
 #include "engine/base/random.h"
 #include "engine/input/input.h"
 #include "game/data/day_offers.h"
+#include "game/data/film_ids.h"
 #include "game/data/inventory.h"
 #include "game/data/log_names.h"
 #include "game/data/map_progress.h"
@@ -27,12 +28,11 @@
 
 using GameCoreData::map_progress;
 namespace TaskID = GameCoreData::TaskID;
+namespace FilmID = GameCoreData::FilmID;
 
 namespace {
 
-constexpr int kPeople[] = {1001, 1002, 1003, 1010};
-constexpr int kMasquerade = 22, kFirstNight = 110014001, kDailyCracks = 701, kFirstCracks = 777;
-constexpr int kAuctionInvites = 50, kAuctionInvited = 51, kAuctionSells = 52, kAuctionSold = 53;
+constexpr int kFirstNight = 110014001;
 constexpr double kMonsterRests = 3600;  // seconds after it was beaten
 
 void MarkSeen(int trailer_id) {
@@ -90,8 +90,8 @@ bool MapTrailers::TrailerIsPlayed(int trailer_id) const {
 void MapTrailers::Begin(int trailer_id) {
     if (trailer_id == kFirstNight)
         map.tasks.LogTutorStepComplete(292, "ce_tutorial_end_cut_scene_underworld_first_visit");
-    if (trailer_id == kAuctionInvited || trailer_id == kAuctionSold) {  // the auctioneer takes his stand away
-        const int stand = trailer_id - 1;
+    if (trailer_id == FilmID::kAuctionInvited || trailer_id == FilmID::kAuctionSold) {
+        const int stand = trailer_id - 1;  // the auctioneer takes it away
         MarkPlayed(stand);
         map.object.Child("TRAILER_ATTACH").Child(NameOf(stand)).Destroy();
     }
@@ -112,7 +112,7 @@ void MapTrailers::TrailerPrePlay(int trailer_id) {
 }
 
 void MapTrailers::StartPeople() {
-    for (const int who : kPeople) Begin(who);
+    for (const int who : FilmID::kPeople) Begin(who);
 }
 
 // Without its template a film is marked as played, so that its quest isn't blocked. It stays in the list for
@@ -186,9 +186,9 @@ void MapTrailers::TrailerEnd(int trailer_id, bool was_tapped) {
 
 void MapTrailers::GiveReward(int trailer_id) {
     using GameCoreData::kCrystals, GameCoreData::kGold;
-    if (trailer_id == kDailyCracks || trailer_id == kFirstCracks)
-        map.breaches.BreachRespawn(trailer_id == kFirstCracks);
-    if (trailer_id == kMasquerade) {
+    if (trailer_id == FilmID::kDailyCracks || trailer_id == FilmID::kFirstCracks)
+        map.breaches.BreachRespawn(trailer_id == FilmID::kFirstCracks);
+    if (trailer_id == FilmID::kMasquerade) {
         constexpr int kBoosters[] = {4001, 4100, 4300};
         const std::vector<GameCoreData::t_ho_inv_item> presents = {
             {.item_id = kCrystals, .item_cnt = 5},
@@ -198,7 +198,7 @@ void MapTrailers::GiveReward(int trailer_id) {
         map.rewards.HODone(0, presents, "item", "");
         GameCoreData::TrackEventSimple("Masquerade_Reward_Given");
     }
-    if (trailer_id == kAuctionInvited || trailer_id == kAuctionSold) {
+    if (trailer_id == FilmID::kAuctionInvited || trailer_id == FilmID::kAuctionSold) {
         constexpr int kTeaser = 60092;
         const std::vector<GameCoreData::t_ho_inv_item> thanks = {{.item_id = kCrystals, .item_cnt = 5}};
         GameCoreData::AuctionR1Stage = 2;
@@ -222,16 +222,16 @@ void MapTrailers::TrailerClearInHistory(int trailer_id) {
 // ---- Taps
 
 bool MapTrailers::HasSomethingToSay(int trailer_id) const {
-    if (trailer_id == kAuctionInvites) return !GameCoreData::TaskWasGiven(TaskID::kAuctionInvites);
-    if (trailer_id == kAuctionSells) return !GameCoreData::TaskWasGiven(TaskID::kAuctionSold);
+    if (trailer_id == FilmID::kAuctionInvites) return !GameCoreData::TaskWasGiven(TaskID::kAuctionInvites);
+    if (trailer_id == FilmID::kAuctionSells) return !GameCoreData::TaskWasGiven(TaskID::kAuctionSold);
     const PuzzleHost* host = PuzzleHost::OfTrailer(trailer_id);
     return !host || host->Expects() > 0;
 }
 
 // The auctioneer gives his task at the first tap, and later asks the player to wait.
 void MapTrailers::TapOnSomebody(int trailer_id) {
-    if (trailer_id != kAuctionInvites && trailer_id != kAuctionSells) return;
-    const bool invites = trailer_id == kAuctionInvites;
+    if (trailer_id != FilmID::kAuctionInvites && trailer_id != FilmID::kAuctionSells) return;
+    const bool invites = trailer_id == FilmID::kAuctionInvites;
     const int task = invites ? TaskID::kAuctionInvites : TaskID::kAuctionSold;
     if (GameCoreData::TaskIsAccomplished(task)) return Launcher::PrefabWndAuctionR1(invites ? 1 : 2, false);
     if (!HasSomethingToSay(trailer_id)) return;

@@ -6,6 +6,7 @@
 #include "game/data/battle_pass.h"
 #include "game/data/collections.h"
 #include "game/data/game_modes.h"
+#include "game/data/hunt_ids.h"
 #include "game/data/inventory.h"
 #include "game/data/item_ids.h"
 #include "game/data/items.h"
@@ -128,8 +129,8 @@ bool MapInventory::InvUse(int item_id, int count) {
     }
     if (const Scroll* scroll = Lookup(kScrolls, &Scroll::item_id, item_id)) return PutSpell(scroll->spell);
     if (item_id == ItemID::kRavenCall) {
-        if (map.hunts.HuntIsActiveOnMap(MapHunts::kRavens)) return false;
-        map.hunts.HuntSpawnKind(MapHunts::kRavens, false);
+        if (map.hunts.HuntIsActiveOnMap(HuntID::kRavens)) return false;
+        map.hunts.HuntSpawnKind(HuntID::kRavens, false);
         return true;
     }
     return GameCoreData::InvUse(item_id, count);

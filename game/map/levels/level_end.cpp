@@ -4,6 +4,7 @@
 #include "engine/base/lookup.h"
 #include "engine/base/screen.h"
 #include "game/data/bank.h"
+#include "game/data/film_ids.h"
 #include "game/data/inventory.h"
 #include "game/data/item_ids.h"
 #include "game/data/levels.h"
@@ -35,8 +36,6 @@
 using namespace GameCoreData;
 
 namespace {
-
-constexpr int kBreachesFilm = 701;
 
 // The drops of the level and what the place pays at this rank. A patent comes first, to be seen.
 std::vector<t_ho_inv_item> RewardsOf(const t_reshopassitem* pass, const std::vector<t_ho_inv_item>& found,
@@ -71,7 +70,7 @@ void CountDownToQuests() {
     if (is_due(map_progress.StartTask110008001HODelay)) map->tasks.TaskAddDelayedAdd(TaskID::kFirstIllness);
     if (is_due(map_progress.StartTask210008002HODelay)) {
         TaskClearInHistory(TaskID::kDailyBreaches);
-        map->trailers.TrailerClearInHistory(kBreachesFilm);
+        map->trailers.TrailerClearInHistory(FilmID::kDailyCracks);
         map->tasks.TaskAddDelayed(TaskID::kDailyBreaches, false);
     }
 }

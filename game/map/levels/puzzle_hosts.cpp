@@ -3,17 +3,20 @@
 #include <algorithm>
 
 #include "engine/base/lookup.h"
+#include "game/data/film_ids.h"
 #include "game/data/tasks.h"
 #include "game/map/downloads.h"
 #include "game/map/levels/level.h"
 #include "game/map/map_zoom.h"
 
+namespace FilmID = GameCoreData::FilmID;
+
 namespace {
 
 constexpr PuzzleHost kHosts[] = {
-    {1001, 16, 0, "MGFishing_HUD", "MG_fishing", "HUNT_5_TITLE", "UI_FISHING_TASK"},
-    {1002, 14, 1, "MGUntie_HUD", "MG_untie", "HUNT_4_TITLE", "UI_UNTIE_TASK"},
-    {1003, 15, 2, "MGMatchPairs_HUD", "MG_matchpairs", "T210010004_NAME", "UI_PAIRS_TASK"},
+    {FilmID::kPerch, 16, 0, "MGFishing_HUD", "MG_fishing", "HUNT_5_TITLE", "UI_FISHING_TASK"},
+    {FilmID::kBurdock, 14, 1, "MGUntie_HUD", "MG_untie", "HUNT_4_TITLE", "UI_UNTIE_TASK"},
+    {FilmID::kMatryonas, 15, 2, "MGMatchPairs_HUD", "MG_matchpairs", "T210010004_NAME", "UI_PAIRS_TASK"},
 };
 
 }  // namespace

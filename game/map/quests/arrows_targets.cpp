@@ -3,6 +3,8 @@
 #include "engine/base/random.h"
 #include "game/data/collections.h"
 #include "game/data/encounters.h"
+#include "game/data/film_ids.h"
+#include "game/data/hunt_ids.h"
 #include "game/data/inventory.h"
 #include "game/data/item_ids.h"
 #include "game/data/map_progress.h"
@@ -206,22 +208,18 @@ MapArrows::Way MapArrows::ShowWayToItem(const t_restaskitem& step, int task_id, 
 
 void MapArrows::MapArrowHuntKind(int hunt_kind) {
     const auto film = [](int id) { return Text::Cat("TRAILER_ATTACH/TRAILER", id, "/container"); };
-    constexpr int kCreatures = 3, kFirstCreature = 1004, kLastCreature = 1009;
-    constexpr int kNeighbours[] = {1002, 1001, 1010};  // films, from hunt 4 on
-    if (hunt_kind == kCreatures) {
-        for (int id = kFirstCreature; id <= kLastCreature; id++) {
+    if (hunt_kind == HuntID::kNibble) {
+        for (const int id : FilmID::kCreatures) {
             if (map.object.Child(film(id)).IsActive()) return MapArrowShowDelayed(film(id));
         }
         return Say("NOITEM_MONSTER");
     }
-    if (hunt_kind > kCreatures && hunt_kind <= kCreatures + std::ssize(kNeighbours)) {
-        return MapArrowShowDelayed(film(kNeighbours[hunt_kind - kCreatures - 1]));
-    }
+    if (HuntID::IsNeighbour(hunt_kind)) return MapArrowShowDelayed(film(FilmID::OfNeighbour(hunt_kind)));
     if (map.hunts.HuntIsActiveOnMap(hunt_kind)) {
         const std::string path = map.hunts.GetPlace(hunt_kind).Path();
         return MapArrowShowDelayed(path.substr(path.find("MAP/") + 4));
     }
-    if (hunt_kind == MapHunts::kRavens && InvGetCount(ItemID::kRavenCall) > 0)
+    if (hunt_kind == HuntID::kRavens && InvGetCount(ItemID::kRavenCall) > 0)
         return MapArrowInventoryShowDelayed(ItemID::kRavenCall);
     constexpr std::string_view kMissing[] = {"NOITEM_TREASURE_GOLD", "NOITEM_CROWS",
                                              "NOITEM_TREASURE_BARRELS"};

@@ -1,4 +1,5 @@
 #include "engine/base/lookup.h"
+#include "game/data/film_ids.h"
 #include "game/data/levels.h"
 #include "game/data/map_progress.h"
 #include "game/data/task_kinds.h"
@@ -18,7 +19,6 @@ using namespace GameCoreData;
 namespace {
 
 constexpr int kOpensLocation = 2;
-constexpr int kFirstCracks = 777, kDailyCracks = 701;  // films that leave cracks in the ground
 
 // The player has had the task, or it is waiting to be given.
 bool IsKnown(int task_id) {
@@ -135,8 +135,8 @@ int MapTasks::TaskStartTrailer(int task_id) {
     const bool was_played = map.trailers.TrailerIsPlayed(film);
     if (!map.trailers.TrailerIsPlaying(film)) map.trailers.TrailerStart(film, false);
     if (map.trailers.TrailerIsPlaying(film)) return map.trailers.WaitsForClick(film) ? 1 : 2;
-    if (!was_played && (film == kFirstCracks || film == kDailyCracks)) {
-        map.breaches.BreachRespawn(film == kFirstCracks);
+    if (!was_played && (film == FilmID::kFirstCracks || film == FilmID::kDailyCracks)) {
+        map.breaches.BreachRespawn(film == FilmID::kFirstCracks);
     }
     task->trailer_start_id = 0;  // the film has played or doesn't exist, so the task no longer waits for it
     return 0;

@@ -1,5 +1,6 @@
 // The bag: the player's items by group, with a button to use them.
 #include "engine/base/time.h"
+#include "game/data/hunt_ids.h"
 #include "game/data/inventory.h"
 #include "game/data/item_ids.h"
 #include "game/data/items.h"
@@ -169,7 +170,7 @@ private:
         if (!UseOne(id)) {
             if (id != ItemID::kRavenCall || !InvCheck(id, 1)) return;
             Close();  // the ravens are already on the map; an arrow leads to them
-            return GetMapZoom()->arrows.MapArrowHuntKind(MapHunts::kRavens);
+            return GetMapZoom()->arrows.MapArrowHuntKind(HuntID::kRavens);
         }
         AudioBtnClick();
         audio_buy_.Play();

@@ -3,6 +3,8 @@
 #include "engine/assets/terms.h"
 #include "game/data/collections.h"
 #include "game/data/encounters.h"
+#include "game/data/film_ids.h"
+#include "game/data/hunt_ids.h"
 #include "game/data/inventory.h"
 #include "game/data/item_facts.h"
 #include "game/data/log_names.h"
@@ -219,7 +221,6 @@ private:
 
 // ---- Characters and creatures
 
-enum Kind { kCoins = 0, kBarrels = 2, kNibble = 3, kBurdock = 4, kHilda = 6 };
 constexpr int kNibblesChar = 25, kHushsChar = 31;
 constexpr int kLessons[] = {TriggerID::kDigLesson, TriggerID::kSecondDigLesson};  // triggers
 
@@ -239,7 +240,7 @@ public:
             }
         }
         belt_title_.Set(RectLib::SetTerm,
-                        kind >= kNibble ? "WNDHUNTPLACE_REWARD_POSSIBLE" : "WNDHUNTPLACE_REWARD");
+                        kind >= HuntID::kNibble ? "WNDHUNTPLACE_REWARD_POSSIBLE" : "WNDHUNTPLACE_REWARD");
         Fill(what->char_id, what->term_title, IsShadowLoose() ? "UI_TIE_TASK" : what->term_desc,
              what->ItemReq, rewards);
     }
@@ -262,7 +263,8 @@ private:
 
     std::string UseTerm() const override {
         if (trailer_id_ > 0) return IsShadowLoose() ? "LOC_HUNTPLACE_TIE" : "LOC_HUNTPLACE_USE";
-        return kind_ < 0 || kind_ > kHilda ? "LOC_HUNTPLACE_USE" : Text::Cat("BUTTON_HUNT_KIND_", kind_);
+        return kind_ < 0 || kind_ > HuntID::kHilda ? "LOC_HUNTPLACE_USE"
+                                                   : Text::Cat("BUTTON_HUNT_KIND_", kind_);
     }
 
     void Settle(MapZoom& map) override {
@@ -280,12 +282,11 @@ private:
     }
 
     void GiveReward(MapZoom& map) const {
-        const bool sure_of_key = kind_ == kBurdock && TaskIsActive(TaskID::kFindKey);
+        const bool sure_of_key = kind_ == HuntID::kBurdock && TaskIsActive(TaskID::kFindKey);
         map.hunts.HuntRewardGive(kind_, sure_of_key || cheat_force_key_);
-        if (kind_ < kBurdock || kind_ > kHilda) return;
-        constexpr int kFilms[] = {1002, 1001, 1010};
+        if (!HuntID::IsNeighbour(kind_)) return;
         ZevroReportEvent("ce_monster_result")
-            .AddInt(kFilms[kind_ - kBurdock])
+            .AddInt(FilmID::OfNeighbour(kind_))
             .AddInt(MonsterSuccessInteractionGet(kind_))
             .AddStr("win")
             .Send();
@@ -321,7 +322,7 @@ private:
 
     void NothingFound(MapZoom& map) override {
         constexpr const char* kHints[] = {"NOITEM_TREASURE_GOLD", "NOITEM_CROWS", "NOITEM_TREASURE_BARRELS"};
-        if (kind_ < kCoins || kind_ > kBarrels) PlaceWindow::NothingFound(map);
+        if (kind_ < HuntID::kCoins || kind_ > HuntID::kBarrels) PlaceWindow::NothingFound(map);
         else Say(kHints[kind_]);
     }
 
