@@ -342,10 +342,12 @@ void Hub::SetPayload(const std::string& text) {
     }
     memory.player = Me().id;
     post.memory = std::move(memory);
+    post.Sort();
 }
 
 void Hub::MergePayload(const std::string& text) {
     post.memory.Merge(Memory::Read(text));
+    post.Sort();
     is_merged_ = conflict_.has_value();
 }
 

@@ -318,7 +318,7 @@ void Panel::PageChat() {
         easel_.Picture(mine ? "hub_bubble_mine" : "hub_bubble", {x, at.y}, {w, own - 14});
         if (!mine && from) {
             Face(*from, {left - 66, at.y - own / 2 + 50}, 0.46f);
-            Name(*from, {x - w / 2 + 64, at.y + own / 2 - 44}, {w - 100, 44}, 32, kSoft);
+            Name(*from, {x - w / 2 + 64, at.y + own / 2 - 48}, {w - 100, 44}, 32, kSoft);
         }
         Ink(words[i].what, {x - w / 2 + 64, at.y + (mine ? 4.0f : -16.0f)}, widest);
     }

@@ -353,7 +353,10 @@ bool Panel::TextField(Field& field, const std::string& hint, Spot at, Extent siz
     const Spot from = align < 0 ? at + Spot{40 - size.w / 2, 0} : at;
     const Extent box{size.w - 80, size.h - 20};
     Easel::Style style{.height = height, .align = align, .fit = Letters::Fit::Line};
-    if (writes) style.fit = Letters::Fit::EndOfLine;
+    if (writes) {
+        style.fit = Letters::Fit::EndOfLine;
+        style.least = height;
+    }
     std::string text = field.text;  // with spaces that also count at the end
     for (size_t i = 0; (i = text.find(' ', i)) != text.npos;) text.replace(i, 1, "\u00a0");
     if (text.empty() && !writes) {

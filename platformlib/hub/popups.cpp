@@ -116,8 +116,10 @@ void Panel::PopupAsk() {
         By<Extent>({540, 140}, {540, 140}, {420, 140}), 48, 0, 0xff5a2415);
     const std::vector<Card> friends = hub_.post.Friends();
     const bool are_many = friends.size() > 4;
-    const float scale = are_many ? 0.62f : By(0.82f, 0.82f, 0.7f), step = By(170.0f, 170.0f, 150.0f);
-    const Spot middle{0, By(-195.0f, -195.0f, -165.0f) + (are_many ? 30.0f : 0.0f)};
+    const float scale = are_many ? 0.62f : By(0.82f, 0.82f, 0.7f);
+    const float step = are_many ? 150.0f : By(170.0f, 170.0f, 150.0f);
+    const Spot middle{0, are_many ? -140.0f : By(-195.0f, -195.0f, -165.0f)};
+    const float first = -0.5f * static_cast<float>(std::min<size_t>(friends.size(), 4) - 1);
     const auto friend_at = [&](const Card& card, Spot at) {
         Face(card, at, scale);
         const auto ticked = std::find(asked_.begin(), asked_.end(), card.id);
@@ -131,7 +133,7 @@ void Panel::PopupAsk() {
     List(asks_, middle, {By(860.0f, 860.0f, 700.0f), 2 * step + 40}, step, (friends.size() + 3) / 4,
          [&](size_t row, float y) {
              for (size_t i = 4 * row; i < std::min(friends.size(), 4 * row + 4); i++)
-                 friend_at(friends[i], {By(212.0f, 212.0f, 176.0f) * (static_cast<float>(i % 4) - 1.5f), y});
+                 friend_at(friends[i], {By(212.0f, 212.0f, 176.0f) * (first + static_cast<float>(i % 4)), y});
          });
     if (Go(Term("UI_HUB_ASK"), {0, -362}, 420, asked_.empty() ? "gray" : "green") && !asked_.empty()) {
         hub_.Later([this, friends = asked_, item = item_] {

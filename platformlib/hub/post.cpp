@@ -92,6 +92,7 @@ void Post::BecomeSomebody(const Card& card) {
     mine.card = card;
     memory = {};
     memory.player = card.id;
+    Sort();
 }
 
 void Post::Hear(std::vector<House> houses) {
@@ -109,11 +110,6 @@ void Post::Hear(std::vector<House> houses) {
         return house.card.id == mine.card.id && house.device == mine.device;
     });
     houses_ = std::move(houses);
-    for (House& house : houses_) {  // what others write to others is looked at no more
-        std::erase_if(house.letters, [&](const Letter& letter) {
-            return !letter.to.empty() && letter.to != mine.card.id && letter.from != mine.card.id;
-        });
-    }
     neighbours_.clear();
     for (const House& house : houses_) {
         if (house.card.id == mine.card.id) continue;
@@ -136,6 +132,7 @@ void Post::Hear(std::vector<House> houses) {
         std::sort(neighbours_.begin(), neighbours_.end(), newest_first);
     }
     Tidy();
+    Sort();
 }
 
 // What lies in my own file has arrived: the progress needn't keep it any longer.
@@ -182,65 +179,89 @@ Post::Bond Post::BondWith(const std::string& player) const {
 
 void Post::Befriend(const std::string& player) {
     if (!Holds(mine.friends, player)) mine.friends.push_back(player);
+    Sort();
 }
 
 // ---- Letters
 
-template <class Use>
-void Post::EachLetter(const Use& use) const {
-    std::set<std::string> seen;
-    const auto each = [&](const std::vector<Letter>& letters) {
-        for (const Letter& letter : letters) {
-            if (seen.insert(letter.id).second) use(letter);
-        }
-    };
-    each(mine.letters);
-    each(memory.leaving);
-    for (const House& house : houses_) each(house.letters);
-}
-
 std::vector<Letter> Post::Mine(Letter::Kind kind) const {
     std::vector<Letter> mine_of_kind;
-    EachLetter([&](const Letter& letter) {
-        if (letter.from == mine.card.id && letter.kind == kind) mine_of_kind.push_back(letter);
-    });
+    std::set<std::string> seen;
+    const auto take = [&](const std::vector<Letter>& letters) {
+        for (const Letter& letter : letters) {
+            if (letter.kind == kind && seen.insert(letter.id).second) mine_of_kind.push_back(letter);
+        }
+    };
+    take(mine.letters);
+    take(memory.leaving);
+    for (const House& house : houses_) {
+        if (house.card.id == mine.card.id) take(house.letters);
+    }
     return mine_of_kind;
 }
 
-std::vector<Post::Waiting> Post::ForMe() const {
+// A full street has tens of thousands of letters, and the panel asks in every frame.
+void Post::Sort() {
+    const auto by_time = [](const Letter& a, const Letter& b) { return a.sent < b.sent; };
+    std::map<std::string, Bond> bonds;
+    for (const Card& card : neighbours_) bonds[card.id] = BondWith(card.id);
+    chats_.clear();
+    for (const Letter& letter : Mine(Letter::Kind::Chat)) chats_[letter.to].push_back(letter);
+    std::vector<Letter> things;
+    std::set<std::pair<std::string, std::string>> seen;  // another one may use the same id
+    for (const House& house : houses_) {
+        const auto bond = bonds.find(house.card.id);
+        if (bond == bonds.end()) continue;
+        for (const Letter& letter : house.letters) {
+            const bool is_for_me = letter.to.empty() || letter.to == mine.card.id;
+            if (!is_for_me || !seen.insert({letter.from, letter.id}).second) continue;
+            if (letter.kind == Letter::Kind::Chat) {
+                chats_[letter.to.empty() ? "" : letter.from].push_back(letter);
+            } else if (bond->second == Bond::Friend) {
+                things.push_back(letter);
+            }
+        }
+    }
+    for (auto& [with, words] : chats_) {
+        std::sort(words.begin(), words.end(), by_time);
+        if (words.size() > kShownWords) words.erase(words.begin(), words.end() - kShownWords);
+    }
+    std::sort(things.begin(), things.end(), by_time);
+    waiting_ = WaitingOf(things);
+}
+
+std::vector<Post::Waiting> Post::WaitingOf(const std::vector<Letter>& things) const {
     std::vector<Waiting> waiting;
     const int64_t today = DayOf(Now());
     std::map<std::string, int> credited;  // today, by sender
-    for (const auto& one : memory.answered) credited[one.from] += one.credited && one.day == today;
+    std::set<std::string> answered;
+    for (const auto& one : memory.answered) {
+        credited[one.from] += one.credited && one.day == today;
+        answered.insert(one.letter);
+    }
     const std::vector<Letter> asked = Mine(Letter::Kind::Ask);
     std::set<std::string> helped;  // a request is answered once by each friend
-    std::vector<Letter> letters;
-    EachLetter([&](const Letter& letter) {
-        if (letter.to == mine.card.id && letter.from != mine.card.id) letters.push_back(letter);
-    });
-    std::sort(letters.begin(), letters.end(),
-              [](const Letter& a, const Letter& b) { return a.sent < b.sent; });
-    for (const Letter& letter : letters) {
-        if (letter.kind == Letter::Kind::Chat || memory.Has(letter.id) || !knows_(letter.what) ||
-            BondWith(letter.from) != Bond::Friend)
-            continue;
+    for (const Letter& letter : things) {
+        if (waiting.size() >= kShown) return waiting;
+        if (answered.contains(letter.id) || !knows_(letter.what)) continue;
         if (letter.kind != Letter::Kind::Ask && ++credited[letter.from] > kFriendGifts) continue;  // tomorrow
         if (letter.kind == Letter::Kind::Give) {
             const bool is_answer = std::any_of(asked.begin(), asked.end(), [&](const Letter& one) {
                 return one.id == letter.about && one.to == letter.from && one.what == letter.what;
             });
-            if (!is_answer || memory.Has(letter.about) || !helped.insert(letter.about).second) continue;
+            if (!is_answer || answered.contains(letter.about) || !helped.insert(letter.about).second)
+                continue;
         }
         waiting.push_back({letter, false});
     }
     for (const Card& card : neighbours_) {
-        if (BondWith(card.id) != Bond::AsksMe || memory.Has(card.id)) continue;
+        if (waiting.size() >= kShown) break;
+        if (BondWith(card.id) != Bond::AsksMe || answered.contains(card.id)) continue;
         Letter letter;
         letter.id = letter.from = card.id;
         letter.sent = card.seen;
         waiting.push_back({letter, true});
     }
-    if (waiting.size() > kShown) waiting.resize(kShown);
     return waiting;
 }
 
@@ -249,6 +270,7 @@ void Post::Answer(const Waiting& waiting, bool credited) {
     memory.answered.push_back({letter.id, letter.from, DayOf(Now()), credited});
     if (letter.kind == Letter::Kind::Give && !waiting.is_friendship)
         memory.answered.push_back({letter.about, letter.from, DayOf(Now()), false});
+    Sort();
 }
 
 int Post::GiftsLeft(const std::string& player) const {
@@ -273,6 +295,7 @@ bool Post::MayAsk(const std::string& player, const std::string& item) const {
 void Post::Send(Letter::Kind kind, const std::string& to, const std::string& what, const std::string& about,
                 bool paid) {
     (paid ? memory.leaving : mine.letters).push_back({NewId(), mine.card.id, to, kind, what, about, Now()});
+    Sort();
 }
 
 bool Post::ProgressIsStored(const std::string& progress) {
@@ -286,26 +309,18 @@ bool Post::ProgressIsStored(const std::string& progress) {
 }
 
 std::vector<Letter> Post::Chat(const std::string& with) const {
-    std::vector<Letter> words;
-    EachLetter([&](const Letter& letter) {
-        const bool to_all = letter.to.empty(), from_me = letter.from == mine.card.id;
-        const bool is_ours = with.empty() ? to_all
-                                          : !to_all && (from_me ? letter.to : letter.from) == with &&
-                                                (from_me || letter.to == mine.card.id);
-        if (letter.kind == Letter::Kind::Chat && is_ours && Find(letter.from)) words.push_back(letter);
-    });
-    std::sort(words.begin(), words.end(), [](const Letter& a, const Letter& b) { return a.sent < b.sent; });
-    if (words.size() > kShownWords) words.erase(words.begin(), words.end() - kShownWords);
-    return words;
+    const auto chat = chats_.find(with);
+    return chat == chats_.end() ? std::vector<Letter>() : chat->second;
 }
 
 int Post::Unread(const std::string& with) const {
-    const std::vector<Letter> words = Chat(with);
+    const auto chat = chats_.find(with);
+    if (chat == chats_.end()) return 0;
     const auto known = memory.read.find(with);
     const int64_t read = known == memory.read.end() ? 0 : known->second;
-    return static_cast<int>(std::count_if(words.begin(), words.end(), [&](const Letter& letter) {
-        return letter.from != mine.card.id && letter.sent > read;
-    }));
+    return static_cast<int>(std::count_if(
+        chat->second.begin(), chat->second.end(),
+        [&](const Letter& letter) { return letter.from != mine.card.id && letter.sent > read; }));
 }
 
 // Old letters go, and with them the memory of their answers: nobody takes them any more.

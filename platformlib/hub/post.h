@@ -41,12 +41,13 @@ public:
     static constexpr size_t kShown = 20, kShownWords = 100;
 
     House mine;     // what I tell the street
-    Memory memory;  // what my progress keeps
+    Memory memory;  // what my progress keeps; who changes it calls `Sort`
 
     // `knows`: the game has such a thing.
     explicit Post(std::function<bool(const std::string& item)> knows) : knows_(std::move(knows)) {}
     void Hear(std::vector<House> houses);  // what the street says now
     void BecomeSomebody(const Card& card);
+    void Sort();  // letters, which are asked for in every frame
 
     // ---- Neighbours and friends
     enum class Bond { None, Asked, AsksMe, Friend };
@@ -62,7 +63,7 @@ public:
         Letter letter;
         bool is_friendship = false;
     };
-    std::vector<Waiting> ForMe() const;
+    std::vector<Waiting> ForMe() const { return waiting_; }
     void Answer(const Waiting& waiting, bool credited);
 
     // ---- Letters from me
@@ -78,8 +79,7 @@ public:
     int Unread(const std::string& with) const;
 
 private:
-    template <class Use>
-    void EachLetter(const Use& use) const;  // of the street and my own, each once
+    std::vector<Waiting> WaitingOf(const std::vector<Letter>& things) const;
     void KnowAgain(const std::vector<Letter>& written);
     std::vector<Letter> Mine(Letter::Kind kind) const;
     void Tidy();
@@ -87,4 +87,6 @@ private:
     const std::function<bool(const std::string& item)> knows_;
     std::vector<House> houses_;  // of others, and of my other devices
     std::vector<Card> neighbours_;
+    std::vector<Waiting> waiting_;
+    std::map<std::string, std::vector<Letter>> chats_;  // by friend; "": with everybody
 };
