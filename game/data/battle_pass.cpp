@@ -6,6 +6,8 @@
 #include "game/data/inventory.h"
 #include "game/data/item_ids.h"
 #include "game/data/table.h"
+#include "game/data/trigger_ids.h"
+#include "game/data/triggers.h"
 
 namespace GameCoreData {
 
@@ -38,9 +40,13 @@ void BattlePassAddReward(int ID, int stage_id, std::vector<t_ho_inv_item>& ITEM_
     }
 }
 
+bool HourPieceIsFound(int piece) {
+    return InvCheck(kFirstHourPiece + piece, 1) || TriggerGet(TriggerID::kMedallionWasWhole);
+}
+
 int BattlePassRoom() {
     int pieces = 0;
-    for (int piece = 0; piece < kHourPieces; piece++) pieces += InvCheck(kFirstHourPiece + piece, 1);
+    for (int piece = 0; piece < kHourPieces; piece++) pieces += HourPieceIsFound(piece);
     return std::max(pieces * BattlePass904SegmentSize - InvGetCount(ItemID::kHourMarks), 0);
 }
 

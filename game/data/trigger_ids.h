@@ -26,6 +26,7 @@ inline constexpr int kStairsSeen = 3302;  // the way between day and night is sh
 inline constexpr int kFactionChoiceLesson = 3910;
 inline constexpr int kFactionsLesson = 4805;
 inline constexpr int kBoxesSeen = 9131, kBoxesLesson = 9132;  // the lottery's nine boxes
+inline constexpr int kMedallionWasWhole = 9133;
 
 // ---- Temporary
 inline constexpr int kMustMakeKeepsake = 420;  // the album can't be closed before

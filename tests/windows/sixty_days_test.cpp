@@ -20,6 +20,7 @@
 #include "game/data/services.h"
 #include "game/data/tasks.h"
 #include "game/data/time_bonus.h"
+#include "game/data/trigger_ids.h"
 #include "game/data/triggers.h"
 #include "game/map/director.h"
 #include "game/map/goods/inventory.h"
@@ -50,7 +51,7 @@ int Days(int usual) {
 void KnowTheTown() {
     for (const int task : {101001017, 101001018, 110014001, 110014004, 201001019, 291001028})
         lstTaskAccomplished.insert(task);
-    for (int trigger = 1; trigger < 9200; trigger++) TriggerSet(trigger);
+    for (int trigger = 1; trigger < TriggerID::kMedallionWasWhole; trigger++) TriggerSet(trigger);
     HOPassSetRaw(1, 6);
     map_progress.lstTrailerPlayed = {1};
     map_progress.LocationOpened[1] = 2;

@@ -38,9 +38,9 @@ public:
     void BtnPart(int stone) {
         if (!IsOpen()) return;
         AudioBtnClick();
-        Say(!InvCheck(kFirstHourPiece + stone, 1) ? "AUCTION_BP904_10"
-            : BattlePassReached() <= stone        ? "AUCTION_BP904_11"
-                                                  : "AUCTION_BP904_12");
+        Say(!HourPieceIsFound(stone)       ? "AUCTION_BP904_10"
+            : BattlePassReached() <= stone ? "AUCTION_BP904_11"
+                                           : "AUCTION_BP904_12");
     }
 
 private:
@@ -56,7 +56,7 @@ private:
         ok_.SetActive(!is_due);
         bool has_all = true;
         for (int stone = 0; stone < kHourPieces; stone++) {
-            const bool has_piece = InvCheck(kFirstHourPiece + stone, 1);
+            const bool has_piece = HourPieceIsFound(stone);
             has_all = has_all && has_piece;
             for (const Object& item : stones_.All())
                 item.Child(Text::Cat("item", stone + 1, "/lock")).SetActive(!has_piece);

@@ -11,6 +11,8 @@
 #include "game/data/report_event.h"
 #include "game/data/services.h"
 #include "game/data/time_bonus.h"
+#include "game/data/trigger_ids.h"
+#include "game/data/triggers.h"
 #include "game/flow/media/sounds.h"
 #include "game/map/goods/rewards.h"
 #include "game/map/launcher.h"
@@ -44,6 +46,7 @@ int DaysSince() {
 
 void BlessPlayer() {
     for (const int piece : kPiecesOfRuns) InvRemove(piece, 1);
+    TriggerSet(TriggerID::kMedallionWasWhole);
     TimeBonusAdd(TIMEBONUS_MEDALION_BONUS, kBlessing, kBlessingMinutes);
 }
 
