@@ -62,11 +62,13 @@ void Panel::PageMe() {
     // Who plays on this device: another one has another museum.
     const Easel::Group players(easel_, At({308, -338}, {0, -574}, {0, -504}));
     easel_.Picture("hub_card", {}, By<Extent>({1190, 176}, {1096, 200}, {704, 164}));
-    Ink(Term("UI_HUB_PLAYERS"), At({-400, 0}, {-360, 0}, {-250, 0}),
-        By<Extent>({330, 120}, {310, 120}, {160, 110}), 44, 0, 0xff36221a, 28);
-    const auto& all = hub_.Players();
-    const Spot middle = At({0, 4}, {30, 4}, {18, 3});
-    List(players_, middle, By<Extent>({450, 150}, {450, 170}, {348, 140}), By(150.0f, 160.0f, 130.0f),
+    Ink(Term("UI_HUB_PLAYERS"), At({-400, 0}, {-360, 0}, {-236, 0}),
+        By<Extent>({330, 120}, {310, 120}, {150, 110}), 44, 0, 0xff36221a, 28);
+    std::vector<Hub::Player> all = hub_.Players();
+    std::stable_partition(all.begin(), all.end(),
+                          [&](const Hub::Player& player) { return player.id == hub_.Me().id; });
+    const Spot middle = At({0, 4}, {30, 4}, {14, 3});
+    List(players_, middle, By<Extent>({450, 150}, {450, 170}, {312, 140}), By(150.0f, 160.0f, 130.0f),
          (all.size() + 2) / 3, [&](size_t row, float y) {
              for (size_t i = 3 * row; i < std::min(all.size(), 3 * row + 3); i++) {
                  const bool plays = all[i].id == hub_.Me().id;
@@ -74,8 +76,8 @@ void Panel::PageMe() {
                  card.id = all[i].id;
                  card.face = all[i].face;
                  const float step = static_cast<float>(i % 3) - 1;
-                 const Spot at{middle.x + By(150.0f, 150.0f, 116.0f) * step, y};
-                 Face(card, at, By(0.58f, 0.58f, 0.47f), false, plays ? "hub_ring_on" : "hub_ring");
+                 const Spot at{middle.x + By(150.0f, 150.0f, 104.0f) * step, y};
+                 Face(card, at, By(0.58f, 0.58f, 0.42f), false, plays ? "hub_ring_on" : "hub_ring");
                  if (plays || !easel_.Tapped(at, {140, 140})) continue;
                  whom_ = all[i].id;
                  popup_ = Popup::Question;

@@ -392,7 +392,8 @@ void Panel::List(Scroll& scroll, Spot middle, Extent area, float step, size_t ro
 void Panel::Thumb(Spot middle, Extent area, float whole, float from_top) {
     const float most = whole - area.h;
     if (most <= 0) return;
-    const float rail = area.h - 60, thumb = std::max(rail * area.h / whole, std::min(120.0f, rail / 2));
+    const float rail = area.h - std::min(60.0f, area.h / 8),
+                thumb = std::max(rail * area.h / whole, std::min(120.0f, rail / 2));
     const float y = middle.y + (rail - thumb) / 2 - (rail - thumb) * from_top / most;
     easel_.Picture("hub_thumb", {middle.x + area.w / 2 + 14, y}, {36, thumb}, Easel::kPlain, 0.7f);
 }

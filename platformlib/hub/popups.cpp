@@ -156,8 +156,8 @@ void Panel::PopupQuestion() {
     card.id = other->id;
     card.face = other->face;
     Face(card, {0, 250}, 1);
-    Ink(other->name, {0, 130}, {640, 60}, 48, 0);
-    Said(Term("UI_HUB_CHANGE_ASK"), {0, -10}, By<Extent>({820, 200}, {820, 200}, {680, 220}));
+    Ink(other->name, {0, 96}, {640, 60}, 48, 0);
+    Said(Term("UI_HUB_CHANGE_ASK"), {0, -50}, By<Extent>({820, 190}, {820, 190}, {680, 210}));
     const float apart = By(200.0f, 200.0f, 180.0f);
     if (Go(Term("BUTTON_YES"), {-apart, -238}, 340)) {
         hub_.Later([this, id = whom_] {
