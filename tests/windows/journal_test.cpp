@@ -9,6 +9,7 @@
 #include "game/data/perks.h"
 #include "game/data/services.h"
 #include "game/data/tasks.h"
+#include "game/flow/media/bundles.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/quests/tutorial.h"
@@ -78,6 +79,14 @@ TEST_F(Journal, HangsItsRecordsBelowEachOther) {
         free_from = stage.Get<JournalStage>()->GetNextY();
         EXPECT_LT(free_from, stage.Position().y) << stage.Name();
     }
+}
+
+TEST_F(Journal, TellsNothingOfPlacesThatAreStillToCome) {
+    const auto has_next = [] { return bool(Object::Find("WndJournal/H/CENTER/arrow_right")); };
+    EXPECT_TRUE(has_next());
+    while (Bundle place = BundleAssetManager::Named("scene_3_full")) place.Close();
+    game.Play(0.1);
+    EXPECT_FALSE(has_next());
 }
 
 TEST_F(Journal, PaysNothingBeforeTheLastRecord) {
