@@ -86,7 +86,7 @@ private:
 class WndGameAllowUpdate : public Window {
 public:
     void WndOpen() {
-        game_allow_update_size_in_mb = BundleAssetManager::GetStillNeedDownloadMB();
+        game_allow_update_size_in_mb = std::max(BundleAssetManager::GetStillNeedDownloadMB(), 1);
         always_ = bAllowAutoUpdates || bAllowAutoUpdatesLater;
         Open();
     }
