@@ -131,11 +131,14 @@ void Panel::LetterRow(const Post::Waiting& waiting, Spot at) {
 void Panel::FriendRow(const Card& card, Spot at) {
     Person(card, at, 34);
     const Easel::Group row(easel_, at);
-    for (size_t i = 0; i < std::min<size_t>(card.wishes.size(), 3); i++) {
+    const bool may = hub_.post.GiftsLeft(card.id) > 0, has_his = !may && hub_.post.GiftsLeft("") > 0;
+    if (has_his)
+        Ink(Term("UI_HUB_SENT"), At({-252, -34}, {-342, -34}, {-160, -34}),
+            By<Extent>({380, 50}, {560, 50}, {240, 50}), 38, -1, kFaint);
+    for (size_t i = 0; i < std::min<size_t>(has_his ? 0 : card.wishes.size(), 3); i++) {
         const float step = 78 * static_cast<float>(i);
         Item(card.wishes[i], At({-222 + step, -34}, {-312 + step, -34}, {-130 + step, -34}), 76);
     }
-    const bool may = hub_.post.GiftsLeft(card.id) > 0;
     const float scale = By(1.0f, 1.0f, 0.84f);
     if (Sign(may ? "friends" : "tomorrow", At({214, 0}, {306, 0}, {150, 0}), may ? "green" : "gray", scale)) {
         if (may) {

@@ -36,6 +36,7 @@ Panel::Panel(Hub& hub, const qorn_LobbexDelegate& game, const zevro_GraphicsDevi
             const Hub::Said said = hub_.Rename(name);
             if (said != Hub::Said::Fine)
                 Tell(said == Hub::Said::Taken ? "UI_HUB_NAME_TAKEN" : "UI_HUB_BAD_NAME");
+            name_.text = hub_.post.mine.card.name;
         });
     };
     words_.enter = [this] { Say(words_.text); };
@@ -168,9 +169,8 @@ bool Panel::Char(uint32_t character) {
     if (!focus_) return true;
     std::u32string text = Characters(focus_->text);
     if (character == '\r' || character == '\n') {
-        Field& field = *focus_;
-        if (&field != &words_) Focus(nullptr);
-        if (field.enter) field.enter();
+        if (focus_ == &words_) words_.enter();
+        else Focus(nullptr);
         return true;
     }
     if (character == 8) {
