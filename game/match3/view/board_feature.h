@@ -1,6 +1,8 @@
 // Base of the features of M3LevelManager.
 #pragma once
 
+#include <functional>
+
 #include "engine/scene/component.h"
 
 class M3LevelManager;
@@ -10,5 +12,8 @@ public:
     explicit BoardFeature(M3LevelManager& board);
 
 protected:
+    // Calls `move` in every frame with the share of these seconds that has passed, up to 1.
+    Routine Over(float lasts, std::function<void(float share)> move);
+
     M3LevelManager& board;
 };
