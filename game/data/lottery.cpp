@@ -6,7 +6,7 @@
 #include "engine/base/log.h"
 #include "engine/base/lookup.h"
 #include "engine/base/random.h"
-#include "game/data/items.h"
+#include "game/data/item_ids.h"
 #include "game/data/services.h"
 #include "game/data/table.h"
 #include "game/data/trigger_ids.h"

@@ -26,7 +26,6 @@
 #include "game/map/map_zoom.h"
 #include "game/map/platform.h"
 #include "game/map/quests/tasks.h"
-#include "game/map/quests/tutorial.h"
 #include "game/map/registry.h"
 #include "game/platform/bindings/offers.h"
 #include "game/platform/bindings/reports.h"

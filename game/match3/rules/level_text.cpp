@@ -18,6 +18,7 @@ struct Fault {
     std::string what;
 };
 
+// The rules do without the engine, and so without its texts.
 std::string_view Trim(std::string_view text) {
     const size_t begin = text.find_first_not_of(" \t\r"), end = text.find_last_not_of(" \t\r");
     return begin == text.npos ? std::string_view{} : text.substr(begin, end - begin + 1);

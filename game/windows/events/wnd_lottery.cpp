@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 
+#include "engine/base/curve.h"
 #include "engine/base/lookup.h"
 #include "engine/base/time.h"
 #include "game/data/inventory.h"
@@ -31,7 +32,6 @@ namespace {
 constexpr int kPrizes = kLotteryCells - 2;  // the two that were sent away are never drawn
 constexpr float kFlight = 1, kShuffle = 1;  // seconds
 constexpr float kArch = 0.2f;               // of the flight, as a share of its length
-constexpr double kDay = 24 * 60 * 60;
 
 // Places on the grid, row by row. A box leaves its own place through the middle one for the last one.
 struct Way {
@@ -42,8 +42,6 @@ constexpr std::array<Way, kLotteryCells> kWays = {
 Vec2 GridPlace(int place) {
     return {static_cast<float>(place % 3 * 484 - 484), static_cast<float>(520 - place / 3 * 490)};
 }
-
-float Smooth(float share) { return share * share * (3 - 2 * share); }
 
 bool IsExcluded(int box) { return Contains(LotteryExcludedID, box); }
 
@@ -252,7 +250,7 @@ private:
         Fit("H/CENTER", 0, 100, 1150);
         Fit("V/CENTER", 1, 200, 3600);
         const double now = GetSysCurTime();
-        const int minutes = 24 * 60 - static_cast<int>(std::fmod(now, kDay) / 60);
+        const int minutes = 24 * 60 - static_cast<int>(std::fmod(now, kSecondsPerDay) / 60);
         const auto two = [](int number) { return Text::Cat(number < 10 ? "0" : "", number); };
         timer_.Set(RectLib::SetText, Text::Cat(two(minutes / 60), ':', two(minutes % 60)));
         if (panel_in_ > 0 && (panel_in_ -= Time::Frame()) <= 0) ShowPanel();
@@ -279,7 +277,7 @@ private:
                 const auto middle = static_cast<float>(way.middle_x);
                 const Vec2 from = share < 0.5f ? GridPlace(box) : Vec2{middle, middle},
                            to = share < 0.5f ? Vec2{middle, middle} : GridPlace(way.end);
-                const float part = Smooth(share < 0.5f ? 2 * share : 2 * share - 1);
+                const float part = Eased(share < 0.5f ? 2 * share : 2 * share - 1);
                 items.Child(Text::Cat("item", box + 1)).SetPosition(from + (to - from) * part);
             }
         }
@@ -289,7 +287,7 @@ private:
     void StepFlight() {
         if (flight_.left <= 0) return;
         flight_.left = std::max(flight_.left - Time::Frame(), 0.0f);
-        const float share = Smooth(1 - flight_.left / kFlight), arch = 4 * share * (1 - share);
+        const float share = Eased(1 - flight_.left / kFlight), arch = 4 * share * (1 - share);
         const Vec2 goal = object.FromCanvas(bag_.Shown().ToCanvas(Vec2())), way = goal - flight_.from;
         const Vec2 middle = (goal + flight_.from) * 0.5f, aside = Vec2{-way.y, way.x} * kArch;
         const bool leads_in = (middle + aside).Length() < (middle - aside).Length();

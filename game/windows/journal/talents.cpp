@@ -3,7 +3,6 @@
 #include "game/data/perks.h"
 #include "game/flow/media/assets.h"
 #include "game/map/launcher.h"
-#include "game/map/map_zoom.h"
 #include "game/map/quests/tutorial.h"
 #include "game/save/progress.h"
 #include "game/ui/swipe.h"

@@ -6,7 +6,6 @@
 #include "engine/base/screen.h"
 #include "engine/base/time.h"
 #include "game/data/milestones.h"
-#include "game/data/services.h"
 #include "game/data/trigger_ids.h"
 #include "game/data/triggers.h"
 #include "game/map/launcher.h"
