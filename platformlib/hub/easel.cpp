@@ -191,6 +191,11 @@ Extent Easel::Measure(const std::string& text, Extent box, const Style& style) {
             static_cast<float>(line.height - 2 * line.edge) / k};
 }
 
+bool Easel::CanWrite(const std::string& text) const {
+    const std::u32string all = Characters(text);
+    return std::any_of(all.begin(), all.end(), [&](char32_t c) { return c != ' ' && letters_.CanWrite(c); });
+}
+
 bool Easel::DrawWhole(const std::string& name, zevro_TRect place, uint32_t tint) {
     const auto known = pictures_.find(name);
     if (known == pictures_.end()) return false;

@@ -69,6 +69,7 @@ public:
     };
     void Text(const std::string& text, Spot at, Extent box, const Style& style);
     Extent Measure(const std::string& text, Extent box, const Style& style);
+    bool CanWrite(const std::string& text) const;  // at least one sign of it
 
     // ---- Input. A tap counts when the finger went down and up inside.
     void Press(int x, int y);

@@ -189,7 +189,9 @@ const Letters::Written& Letters::Write(const std::string& text, Hand hand, float
     Kept& kept = kept_[key];
     kept.frame = frame_;
     if (kept.written.image) return kept.written;
-    const std::u32string characters = Characters(text);
+    std::u32string characters = Characters(text);
+    std::erase_if(characters, [&](char32_t c) { return c != '\n' && !CanWrite(c); });
+    if (characters.empty() && !text.empty()) characters = U"…";
     std::vector<Line> lines;
     for (float size = height;; size = std::max(size * 0.94f, least)) {
         fonts_->SetHeight(size);
@@ -204,6 +206,8 @@ const Letters::Written& Letters::Write(const std::string& text, Hand hand, float
         return kept.written = Paint(lines, hand, size, align);
     }
 }
+
+bool Letters::CanWrite(char32_t c) const { return fonts_->Find(c, Hand::Bold).second != 0; }
 
 void Letters::EndFrame() {
     frame_++;

@@ -29,7 +29,8 @@ public:
     // 1 right.
     const Written& Write(const std::string& text, Hand hand, float height, float least, float width,
                          float box_height, int align, const std::string& language, Fit fit);
-    void EndFrame();  // forgets what hasn't been drawn for a while
+    bool CanWrite(char32_t c) const;  // a font has it
+    void EndFrame();                  // forgets what hasn't been drawn for a while
 
 private:
     struct Fonts;

@@ -175,8 +175,9 @@ bool Panel::Char(uint32_t character) {
     }
     if (character == 8) {
         if (!text.empty()) text.pop_back();
-    } else if (character >= ' ' && text.size() < focus_->most) {
-        text += static_cast<char32_t>(character);
+    } else if (const auto c = static_cast<char32_t>(character);
+               text.size() < focus_->most && (c == ' ' || easel_.CanWrite(Utf8({&c, 1})))) {
+        text += c;
     }
     focus_->text = Utf8(text);
     return true;
@@ -268,7 +269,7 @@ void Panel::Ink(const std::string& text, Spot at, Extent box, float height, int 
     easel_.Text(text, at, box, {Letters::Hand::Bold, height, color, align, least});
 }
 void Panel::Name(const Card& card, Spot at, Extent box, float height, uint32_t color) {
-    const std::string name = card.name.empty() ? Term("UI_HUB_SOMEBODY") : card.name;
+    const std::string name = easel_.CanWrite(card.name) ? card.name : Term("UI_HUB_SOMEBODY");
     easel_.Text(name, at, box,
                 {.height = height, .color = color, .least = height * 0.75f, .fit = Letters::Fit::Line});
 }
