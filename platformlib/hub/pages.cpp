@@ -14,38 +14,44 @@ constexpr uint32_t kSoft = 0xff8a5a34, kFaint = 0xff7a4420;
 // ---- Who I am
 
 void Panel::PageMe() {
-    const Card& me = hub_.post.mine.card;
     const Easel::Group page(easel_, {0, -70 + easel_.Longer() / 2});
-    {
-        const Easel::Group card(easel_, At({-628, 0}, {0, 480}, {0, 416}));
-        easel_.Picture("hub_card", {}, By<Extent>({600, 850}, {1096, 420}, {704, 356}));
-        Face(me, At({0, 262}, {-395, 36}, {-230, 36}), By(1.0f, 1.2f, 0.84f), true);
-        TextField(name_, Term("UI_HUB_YOUR_NAME"), At({0, 70}, {130, 120}, {108, 98}),
-                  By<Extent>({500, 116}, {700, 116}, {440, 110}), 52, 0);
-        const auto fact = [&](const char* term, int value, Spot left, Spot right) {
-            Ink(Term(term), left, {300, 50}, 38, -1, 0xff36221a, 24);
-            Ink(std::to_string(value), right, {150, 50}, 44, 1);
-        };
-        fact("UI_RATING_COLLECTIONS", me.collections, At({-230, -42}, {-200, 20}, {-94, 12}),
-             At({230, -42}, {460, 20}, {310, 12}));
-        fact("UI_RATING_LOCATIONS", me.places, At({-230, -98}, {-200, -36}, {-94, -36}),
-             At({230, -98}, {460, -36}, {310, -36}));
-        easel_.Picture("hub_line", At({0, -146}, {130, -78}, {108, -70}),
-                       By<Extent>({520, 14}, {520, 14}, {440, 14}));
-        const bool wishes = !me.wishes.empty();
-        if (!wishes)
-            Ink(Term("UI_HUB_NO_WISHES"), At({0, -200}, {130, -134}, {108, -112}),
-                By<Extent>({500, 90}, {640, 80}, {430, 70}), 38, 0, kSoft, 24);
-        else
-            Ink(Term("UI_HUB_WISHES"), At({0, -190}, {-60, -130}, {0, -108}),
-                By<Extent>({500, 50}, {300, 60}, {190, 50}), 38, 0, kSoft, 24);
-        for (size_t i = 0; i < std::min<size_t>(me.wishes.size(), 3); i++) {
-            const float step = static_cast<float>(i);
-            Cell(me.wishes[i],
-                 At({-160 + 160 * step, -300}, {180 + 130 * step, -134}, {144 + 80 * step, -108}),
-                 By(1.0f, 0.74f, 0.46f));
-        }
+    MyCard();
+    MyFace();
+    Players();
+}
+
+void Panel::MyCard() {
+    const Card& me = hub_.post.mine.card;
+    const Easel::Group card(easel_, At({-628, 0}, {0, 480}, {0, 416}));
+    easel_.Picture("hub_card", {}, By<Extent>({600, 850}, {1096, 420}, {704, 356}));
+    Face(me, At({0, 262}, {-395, 36}, {-230, 36}), By(1.0f, 1.2f, 0.84f), true);
+    TextField(name_, Term("UI_HUB_YOUR_NAME"), At({0, 70}, {130, 120}, {108, 98}),
+              By<Extent>({500, 116}, {700, 116}, {440, 110}), 52, 0);
+    const auto fact = [&](const char* term, int value, Spot left, Spot right) {
+        Ink(Term(term), left, {300, 50}, 38, -1, 0xff36221a, 24);
+        Ink(std::to_string(value), right, {150, 50}, 44, 1);
+    };
+    fact("UI_RATING_COLLECTIONS", me.collections, At({-230, -42}, {-200, 20}, {-94, 12}),
+         At({230, -42}, {460, 20}, {310, 12}));
+    fact("UI_RATING_LOCATIONS", me.places, At({-230, -98}, {-200, -36}, {-94, -36}),
+         At({230, -98}, {460, -36}, {310, -36}));
+    easel_.Picture("hub_line", At({0, -146}, {130, -78}, {108, -70}),
+                   By<Extent>({520, 14}, {520, 14}, {440, 14}));
+    const bool wishes = !me.wishes.empty();
+    if (!wishes)
+        Ink(Term("UI_HUB_NO_WISHES"), At({0, -200}, {130, -134}, {108, -112}),
+            By<Extent>({500, 90}, {640, 80}, {430, 70}), 38, 0, kSoft, 24);
+    else
+        Ink(Term("UI_HUB_WISHES"), At({0, -190}, {-60, -130}, {0, -108}),
+            By<Extent>({500, 50}, {300, 60}, {190, 50}), 38, 0, kSoft, 24);
+    for (size_t i = 0; i < std::min<size_t>(me.wishes.size(), 3); i++) {
+        const float step = static_cast<float>(i);
+        Cell(me.wishes[i], At({-160 + 160 * step, -300}, {180 + 130 * step, -134}, {144 + 80 * step, -108}),
+             By(1.0f, 0.74f, 0.46f));
     }
+}
+
+void Panel::MyFace() {
     Head("UI_HUB_FACE", At({308, 378}, {0, 206}, {0, 194}), By<Extent>({1160, 76}, {1160, 76}, {690, 70}));
     for (int i = 0; i < std::ssize(kFaces); i++) {
         const int across = By(6, 6, 4);
@@ -55,11 +61,14 @@ void Panel::PageMe() {
         const float scale = By(0.74f, 0.74f, 0.6f);
         Card face;
         face.face = kFaces[i];
-        Face(face, at, scale, false, FaceOf(me) == kFaces[i] ? "hub_ring_on" : "hub_ring");
+        Face(face, at, scale, false, FaceOf(hub_.post.mine.card) == kFaces[i] ? "hub_ring_on" : "hub_ring");
         if (easel_.Tapped(at, {240 * scale, 240 * scale}))
             hub_.Later([this, i] { hub_.ChooseFace(kFaces[i]); });
     }
-    // Who plays on this device: another one has another museum.
+}
+
+// Who plays on this device: another one has another museum.
+void Panel::Players() {
     const Easel::Group players(easel_, At({308, -338}, {0, -574}, {0, -504}));
     easel_.Picture("hub_card", {}, By<Extent>({1190, 176}, {1096, 200}, {704, 164}));
     Ink(Term("UI_HUB_PLAYERS"), At({-400, 0}, {-360, 0}, {-236, 0}),
@@ -237,8 +246,14 @@ void Panel::Say(const std::string& words) {
 }
 
 void Panel::PageChat() {
-    const float more = easel_.Longer();
     const Easel::Group page(easel_, {0, -70});
+    ChooseChat();
+    ReadChat();
+    WriteChat();
+}
+
+void Panel::ChooseChat() {
+    const float more = easel_.Longer();
     std::vector<Card> friends = hub_.post.Friends();
     if (std::none_of(friends.begin(), friends.end(), [&](const Card& card) { return card.id == whom_; }))
         whom_.clear();
@@ -288,8 +303,11 @@ void Panel::PageChat() {
             choose(friends[i].id, at, {140, 140});
         }
     }
+}
 
-    // What was said, the newest at the bottom.
+// The newest words stand at the bottom.
+void Panel::ReadChat() {
+    const float more = easel_.Longer();
     const std::vector<Letter> words = hub_.post.Chat(whom_);
     const Spot middle = At({236, 105}, {0, 56}, {0, 85});
     const Extent area = By<Extent>({1300, 640}, {1096, 867 + more}, {704, 680 + more});
@@ -330,8 +348,10 @@ void Panel::PageChat() {
     easel_.Unclip();
     Thumb(middle, area, height, most - chat_.offset);
     if (hub_.post.Unread(whom_) > 0) hub_.Later([this, with = whom_] { hub_.ReadAll(with); });
+}
 
-    const float down = -more / 2;
+void Panel::WriteChat() {
+    const float down = -easel_.Longer() / 2;
     for (int i = 0; i < 4; i++) {
         const float step = static_cast<float>(i), x = static_cast<float>(i % 2),
                     row = static_cast<float>(i / 2);

@@ -84,9 +84,15 @@ private:
     // ---- Pages and popups
     void Tabs();
     void PageMe();
+    void MyCard();
+    void MyFace();
+    void Players();
     void PageFriends();
     void PageNeighbours();
     void PageChat();
+    void ChooseChat();  // with a friend, or with everybody
+    void ReadChat();
+    void WriteChat();
     void PageInvite();
     void Empty(const char* pigeon, const char* text, const char* button, const std::function<void()>& tapped);
     void LetterRow(const Post::Waiting& waiting, Spot at);
