@@ -175,15 +175,21 @@ TEST_F(Board, TurnsWhatIsLeftIntoFireworks) {
     const auto level = Match3::ReadLevel(text, false, fault);
     ASSERT_TRUE(level) << fault;
     const Ref<Listener> listener = board->object.Add<Listener>();
-    for (const auto& [id, skips] : {std::pair(4, false), std::pair(4, true), std::pair(1, true)}) {
+    auto timed = *level;
+    timed.timed = true;
+    const struct {
+        int id;
+        bool skips, is_timed;
+    } endings[] = {{4, false, false}, {4, true, false}, {1, true, false}, {4, false, true}};
+    for (const auto& [id, skips, is_timed] : endings) {
         listener->finds = 0;
-        ASSERT_TRUE(board->Open({*level, {}}, id));
+        ASSERT_TRUE(board->Open({is_timed ? timed : *level}, id));
         board->Play();
         game.Play(0.1);
         SwipeAlong(*Match3::Hint(*board->Rules()));
         ASSERT_TRUE(game.WaitUntil([&] { return board->gameStatus() == GameState::PreWinAnimations; }));
         int left = board->LimitLeft();
-        EXPECT_EQ(left, id == 1 ? 0 : 40);
+        EXPECT_TRUE(left == (id == 1 ? 0 : 40) || is_timed) << left;
         if (skips) board->BtnSkipPreWin();
         while (board->gameStatus() != GameState::Win) {
             ASSERT_TRUE(game.Running());
@@ -192,6 +198,7 @@ TEST_F(Board, TurnsWhatIsLeftIntoFireworks) {
             EXPECT_TRUE(now == left || now == left - 1) << left << " to " << now;
             left = now;
         }
+        EXPECT_TRUE(skips || left <= 20) << "the board has so many pieces";
         EXPECT_TRUE(!skips || (listener->finds > 0) == (id != 1)) << id;
     }
 }

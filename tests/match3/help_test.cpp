@@ -93,6 +93,7 @@ TEST_P(BoardLesson, CanBeFollowedAndLeft) {
     const auto [place, wins] = GetParam();
     Begin(place, wins);
     ASSERT_TRUE(m3->lessons.IsOn());
+    EXPECT_FALSE(m3->MaySwap(0, 1)) << "only what is asked";
     for (const int item : {PistolItemID, BarrelItemID}) InvSet(item, 1);
     for (int acts = 0; m3->lessons.IsOn(); acts++) {
         ASSERT_LT(acts, 200) << "it never ends";

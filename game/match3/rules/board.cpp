@@ -300,7 +300,7 @@ std::vector<Happening> Board::LayRockets(Dice& dice) {
     const int count = std::min(goals.limit, static_cast<int>(plain.size()));
     for (int k = 0; k < count; k++) {
         const int any = dice(plain.size());
-        if (!goals.timed) goals.Spend();
+        goals.Spend();
         told.push_back(Turn(plain[any], dice(2) ? Kind::RocketAcross : Kind::RocketUpright));
         told.back().at = k * std::min(kNextRocket, kAllRockets / count);
         plain.erase(plain.begin() + any);

@@ -10,7 +10,7 @@ public:
     void Update();                            // while the level is played
     void Skip();                              // the fireworks
     void Leave();                             // whatever the level was doing
-    int Unspent() const { return unspent_; }  // moves that the player is still to see become rockets
+    int Unspent() const { return unspent_; }  // moves or seconds that are still to be seen as rockets
 
 private:
     void RunClock();
