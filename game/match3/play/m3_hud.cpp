@@ -50,6 +50,7 @@ void M3Hud::Start() {
 }
 
 void M3Hud::ShowGoals() {
+    asks_for_points_ = Board().AsksForPoints();
     const Match3::Goals& goals = Board().Rules()->goals;
     float count = 0;
     for (size_t i = 0; i < goals.left.size(); i++) {
@@ -59,7 +60,7 @@ void M3Hud::ShowGoals() {
         plate.SetActive(asked);
         told.SetActive(asked);
         if (!asked) continue;
-        const Picture icon = Board().GoalIcon(goals.things[i]);
+        const Picture icon = Board().GoalIcon(asks_for_points_ ? 0 : goals.things[i]);
         for (const Object& go : plate.All()) RectLib::SetIcon(go.Child("circle/icon"), icon);
         told.Set(RectLib::SetIcon, icon);
         count++;
@@ -70,6 +71,7 @@ void M3Hud::ShowGoals() {
 }
 
 void M3Hud::Step() {
+    if (Board().AsksForPoints() && !asks_for_points_) ShowGoals();
     next_find_.SetActive(Board().flights.BringsFinds());
     const float share = Board().flights.ResourceShare();
     for (const bool upright : {false, true}) next_find_bar_.In(upright).SetWidth(share * kFindBar[upright]);

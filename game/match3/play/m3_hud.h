@@ -30,6 +30,7 @@ private:
         Color color;  // before
     };
     std::vector<Dimmed> dimmed_;
+    bool asks_for_points_ = false;
     const FormObject top_, bottom_, moves_, next_find_, next_find_bar_, explanation_;
 };
 

@@ -77,9 +77,15 @@ void M3LevelManager::AddLimit(int more) {
     if (status_ == GameState::PreFailed) Play();
 }
 
-int M3LevelManager::GoalLeft(int slot) const {
+bool M3LevelManager::AsksForPoints() const {
     const Match3::Goals& goals = rules_->goals;
-    if (goals.target != Match3::Target::Score) return flights.Left(slot);
+    if (goals.target == Match3::Target::Score) return true;
+    return !goals.blast && flights.Open() == 0 && goals.score < goals.stars_at[0];
+}
+
+int M3LevelManager::GoalLeft(int slot) const {
+    if (!AsksForPoints()) return flights.Left(slot);
+    const Match3::Goals& goals = rules_->goals;
     return slot == 0 ? std::max(goals.stars_at[0] - goals.score, 0) : 0;
 }
 

@@ -56,7 +56,8 @@ public:
     void AddLimit(int more);  // moves or seconds; a board that was out of them goes on
 
     Picture GoalIcon(int thing) const { return data_ ? data_->IconOf(thing) : Picture(); }
-    // As the HUD shows it: counted when it sets off; or points, if they are the goal.
+    bool AsksForPoints() const;  // they are the goal, or all that is missing
+    // As the HUD shows it: counted when it sets off; or points.
     int GoalLeft(int slot) const;
 
     // ---- Several fields, one below the other
