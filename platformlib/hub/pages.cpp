@@ -129,7 +129,7 @@ void Panel::LetterRow(const Post::Waiting& waiting, Spot at) {
     const char* const yes = waiting.is_friendship ? "UI_HUB_GLADLY"
                             : is_gift             ? "UI_HUB_THANKS"
                                                   : "UI_HUB_GIVE";
-    if (Go(Term(yes), At({252, 0}, {330, 0}, {40, -78}), By(240.0f, 240.0f, 340.0f), may ? "green" : "gray",
+    if (Go(Term(yes), At({252, 0}, {314, 0}, {40, -78}), By(240.0f, 290.0f, 340.0f), may ? "green" : "gray",
            0.92f) &&
         may)
         hub_.Later([this, waiting] { AnswerOf(waiting); });

@@ -291,8 +291,8 @@ bool Panel::Go(const std::string& text, Spot at, float width, const char* look, 
     // Rather a line of smaller letters than two, unless they become too small.
     Easel::Style style{Letters::Hand::Title, 56, kWhite, 0, 22, 0xcc10241a};
     const Extent words{width - 92, 96};
-    const bool is_short = easel_.Measure(text, {5000, 96}, style).w * 0.7f <= words.w;
-    if (is_short || text.find(' ') == text.npos) style.fit = Letters::Fit::Line;
+    const float least = text.find(' ') == text.npos ? 0.5f : 0.7f;  // a break inside a word is worse
+    if (easel_.Measure(text, {5000, 96}, style).w * least <= words.w) style.fit = Letters::Fit::Line;
     easel_.Text(text, {0, 3}, words, style);
     return easel_.Tapped({}, size);
 }

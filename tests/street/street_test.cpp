@@ -134,6 +134,26 @@ TEST_F(OnOneStreet, PresentsArriveHoweverMuchIsSaid) {
         Until([&] { return !ben.hub->post.ForMe().empty() && !ben.hub->post.Chat("").empty(); }, ann, ben));
 }
 
+TEST_F(OnOneStreet, StrangersCrowdOutNeitherAFriendNorHerPresent) {
+    const auto id = [](int i) { return std::string(29, 'a') + std::to_string(100 + i); };
+    Post post([](const std::string&) { return true; });
+    Card me;
+    me.id = id(0);
+    post.BecomeSomebody(me);
+    post.Befriend(id(1));
+    std::vector<House> houses(200);
+    for (int i = 0; House & house : houses) {
+        house.card.id = id(++i);
+        house.card.seen = i;  // the friend was here before all others
+        house.friends = {me.id};
+    }
+    houses[0].letters = {{std::string(32, 'b'), id(1), me.id, Letter::Kind::Gift, kCandle, "", 5}};
+    post.Hear(houses);
+    EXPECT_EQ(post.Friends().size(), 1u);
+    ASSERT_EQ(post.ForMe().size(), Post::kShown);
+    EXPECT_EQ(post.ForMe().front().letter.what, kCandle);
+}
+
 TEST_F(OnOneStreet, WhoReturnsFindsHerOwnLettersAmongThousandsOfOthers) {
     Neighbour ann(folder / "ann", street, 10), ben(folder / "ben", street, 10);
     MakeFriends(ann, ben);
