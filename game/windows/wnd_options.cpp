@@ -27,7 +27,9 @@ public:
     void ChkBoxMusicHelperClick() { Switch(GameCoreData::bMusicEnabled); }
     void BtnLanguage() {
         const Ref<MapZoom> map = GameCoreData::GetMapZoom();
-        if (!TakesPress() || !Glue::ForceShowPopup(kLanguagePopup)) return;
+        if (!TakesPress()) return;
+        if (!Glue::ForceShowPopup(kLanguagePopup))
+            return Launcher::PrefabWndWarning("", "UI_HUB_OFFLINE", "BUTTON_OK");
         if (map) map->registry.MapSubwndOpen(PopupName(), true);
     }
     void BtnLegal() {
