@@ -66,3 +66,17 @@ TEST(Pieces, BringSeconds) {
     EXPECT_TRUE(board.Tap(rocket));
     EXPECT_EQ(board.goals.limit, limit - 1);
 }
+
+// A developer covers a cell and clears it again.
+TEST(Pieces, ComeBackInTheirColour) {
+    const Level level = LevelOf("SIZE 4/1\nCOLOR LIMIT 4\n10B 10C 10D 10A\n");
+    Dice dice{1};
+    Board board(level, nullptr, dice);
+    for (const Cover cover : {Cover::Gift, Cover::None}) {
+        Cell changed = board.Cells()[1];
+        changed.cover = cover, changed.hits = 1, changed.piece = {};
+        board.Put(1, changed);
+    }
+    EXPECT_TRUE(board.Cells()[1].piece.IsPlain());
+    EXPECT_EQ(board.Cells()[1].piece.colour, 2);
+}
