@@ -23,16 +23,22 @@ constexpr int kOtherHalfOfDay = -1;  // returned instead of a location
 constexpr int kFirstRegimeIcon = 800;
 
 // The task that unlocks each game mode and anomaly.
-constexpr int kModeTasks[kGameModes] = {0,         TaskID::kPairs, TaskID::kOutlines, 222222224,
-                                        222222225, 222222226,      222222227,         222222228};
+constexpr int kModeTasks[kGameModes] = {0,
+                                        TaskID::kPairs,
+                                        TaskID::kOutlines,
+                                        TaskID::kPast,
+                                        TaskID::kNight,
+                                        TaskID::kAbracadabra,
+                                        TaskID::kReversed,
+                                        TaskID::kMirror};
 constexpr struct {
     HOAnomalyType type;
     int task_id;
 } kAnomalyTasks[] = {
     {HOAnomalyType::CrazyTimer, TaskID::kAnomalies},
-    {HOAnomalyType::LetterDisappearance, 222222229},
-    {HOAnomalyType::Hallucinations, 222222230},
-    {HOAnomalyType::UpsideDown, 222222231},
+    {HOAnomalyType::LetterDisappearance, TaskID::kLostLetters},
+    {HOAnomalyType::Hallucinations, TaskID::kHallucinations},
+    {HOAnomalyType::UpsideDown, TaskID::kUpsideDown},
 };
 
 // By regime code: the game modes from 1, the anomalies from 10.

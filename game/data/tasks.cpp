@@ -118,8 +118,6 @@ void LoadXmlTaskConflictData() {
     });
 }
 
-bool IsReported(int task_id) { return task_id >= 200000000 && task_id < 300000000; }
-
 // The new mode or anomaly that a task introduces in this location's next play.
 struct FirstPlayMode : FirstPlay {
     HOGameMode mode;
@@ -129,14 +127,14 @@ constexpr FirstPlayMode kFirstPlays[] = {
     {{TaskID::kPairs, false, 1}, HOGameMode::PAIRS, {}},
     {{TaskID::kOutlines, false, 2}, HOGameMode::SILHUETTE, {}},
     {{TaskID::kAnomalies, false, 1}, HOGameMode::SILHUETTE, HOAnomalyType::CrazyTimer},
-    {{222222224, false, 3}, HOGameMode::PAST, HOAnomalyType::None},
-    {{222222225, true, 1}, HOGameMode::NIGHT, HOAnomalyType::None},
-    {{222222226, false, 2}, HOGameMode::ABRACADABRA, HOAnomalyType::None},
-    {{222222227, true, 1}, HOGameMode::REVERSE, HOAnomalyType::None},
-    {{222222228, true, 3}, HOGameMode::MIRROR, HOAnomalyType::None},
-    {{222222229, false, 2}, HOGameMode::TEXT, HOAnomalyType::LetterDisappearance},
-    {{222222230, false, 1}, HOGameMode::TEXT, HOAnomalyType::Hallucinations},
-    {{222222231, false, 1}, HOGameMode::TEXT, HOAnomalyType::UpsideDown},
+    {{TaskID::kPast, false, 3}, HOGameMode::PAST, HOAnomalyType::None},
+    {{TaskID::kNight, true, 1}, HOGameMode::NIGHT, HOAnomalyType::None},
+    {{TaskID::kAbracadabra, false, 2}, HOGameMode::ABRACADABRA, HOAnomalyType::None},
+    {{TaskID::kReversed, true, 1}, HOGameMode::REVERSE, HOAnomalyType::None},
+    {{TaskID::kMirror, true, 3}, HOGameMode::MIRROR, HOAnomalyType::None},
+    {{TaskID::kLostLetters, false, 2}, HOGameMode::TEXT, HOAnomalyType::LetterDisappearance},
+    {{TaskID::kHallucinations, false, 1}, HOGameMode::TEXT, HOAnomalyType::Hallucinations},
+    {{TaskID::kUpsideDown, false, 1}, HOGameMode::TEXT, HOAnomalyType::UpsideDown},
 };
 
 void SetFirstPlay(int task_id) {
@@ -233,7 +231,7 @@ void TaskAdd(int task_id) {
     if (task_id == TaskID::kInviteFriends && Glue::IsPresent()) {
         friend_count_on_210041007_given = Glue::QORN_GetFriendCount();
     }
-    if (IsReported(task_id)) zevro::report_quest_receive(Text::Cat(task_id));
+    if (IsQuest(task_id)) zevro::report_quest_receive(Text::Cat(task_id));
 
     Activate(task_id);
     if (const t_restaskitem* task = TaskGetByID(task_id)) {
@@ -248,7 +246,7 @@ void TaskAccomplish(int task_id) {
     if (const t_restaskitem* task = TaskGetByID(task_id)) {
         for (const t_invitem& item : task->ItemRemove) InvRemove(item.id, item.count);
     }
-    if (IsReported(task_id)) zevro::report_quest_complete(Text::Cat(task_id));
+    if (IsQuest(task_id)) zevro::report_quest_complete(Text::Cat(task_id));
     Log::Info("*** TaskAccomplish [", task_id, "]");
     std::erase(lstTask, task_id);
     lstTaskAccomplished.insert(task_id);

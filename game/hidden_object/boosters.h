@@ -4,13 +4,17 @@
 #include <array>
 #include <vector>
 
+#include "game/data/item_ids.h"
 #include "game/flow/media/sounds.h"
 #include "game/hidden_object/ho_feature.h"
 
 class HOBoosters : public HOFeature {
 public:
     enum Kind { Magnifier, Chronometer, Tolv, Thermometer, DimTorch, BrightLantern, Cryptex, kKinds };
-    static constexpr std::array<int, kKinds> kItems = {3000, 3001, 3004, 3003, 3005, 3006, 3007};
+    static constexpr std::array<int, kKinds> kItems = {
+        GameCoreData::MagnifierItemID, GameCoreData::ChronometerItemID, GameCoreData::TolvItemID,
+        GameCoreData::ThermItemID,     GameCoreData::DimTorchID,        GameCoreData::BrightLanternID,
+        GameCoreData::CryptexItemID};
 
     explicit HOBoosters(HOManager& ho);
 

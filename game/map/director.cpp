@@ -130,8 +130,7 @@ void MapDirector::StepFriends() {
 
 // Asks once a run whether the player has a museum on another device. Only the social hub could bring it.
 void MapDirector::StepOldFinder() {
-    constexpr int kAfterFirstNight = 101001018;  // task
-    if (!WndAlreadyPlayedGameScheduled || !TaskIsAccomplished(kAfterFirstNight) || !Glue::IsConnected())
+    if (!WndAlreadyPlayedGameScheduled || !TaskIsAccomplished(TaskID::kWentDown) || !Glue::IsConnected())
         return;
     if (!map.registry.CanNewWindowBeOpened(CNWBO_ALL)) return;
     WndAlreadyPlayedGameScheduled = false;

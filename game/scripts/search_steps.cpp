@@ -36,11 +36,11 @@ public:
 
     // ---- The first search of a new kind
     bool IfInHO010103() { return IsFirstOf(GameCoreData::TaskID::kPairs); }
-    bool IfInHOFirstPast() { return IsFirstOf(222222224); }
-    bool IfInHOFirstNight() { return IsFirstOf(222222225); }
-    bool IfInHOFirstAbracadabra() { return IsFirstOf(222222226); }
-    bool IfInHOFirstMirror() { return IsFirstOf(222222228); }
-    bool IfInHOFirstLetterDisappearance() { return IsFirstOf(222222229); }
+    bool IfInHOFirstPast() { return IsFirstOf(GameCoreData::TaskID::kPast); }
+    bool IfInHOFirstNight() { return IsFirstOf(GameCoreData::TaskID::kNight); }
+    bool IfInHOFirstAbracadabra() { return IsFirstOf(GameCoreData::TaskID::kAbracadabra); }
+    bool IfInHOFirstMirror() { return IsFirstOf(GameCoreData::TaskID::kMirror); }
+    bool IfInHOFirstLetterDisappearance() { return IsFirstOf(GameCoreData::TaskID::kLostLetters); }
 
     // ---- The running search
     bool IfHOInPlayMode() { return Room().GetState() == HOManager::FSMState::HO; }

@@ -34,8 +34,7 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr int kKnowsNight = 101001017, kWentDown = 101001018;  // tasks
-constexpr int kMayReturn = 110014004, kMetCreatures = 110014001;
+constexpr int kKnowsNight = 101001017, kMayReturn = 110014004;  // tasks
 constexpr size_t kMostCreatures = 3;
 
 Ref<Day2Night> Flash() {
@@ -83,7 +82,7 @@ void MapNight::SetNightMode(bool night) {
 }
 
 void MapNight::SetNightModeLo(bool night) {
-    if (night && !NightMode && TaskIsAccomplished(kMetCreatures)) WakeCreatures();
+    if (night && !NightMode && TaskIsAccomplished(TaskID::kMetCreatures)) WakeCreatures();
     NightMode = night;
     light.ForceSetK(night ? 1 : 0);
     LogModeStats("map");
@@ -123,7 +122,7 @@ void MapNight::WakeCreatures() {
 
 // When the player returns from the first night, the auctioneer appears.
 void MapNight::GoOnWithAuction() {
-    if (TaskIsAccomplished(kWentDown)) {
+    if (TaskIsAccomplished(TaskID::kWentDown)) {
         AuctionR1Stage = 2;
         return;
     }
@@ -165,7 +164,7 @@ bool MapNight::NightButtonIsVisible() const { return TaskIsAccomplished(kKnowsNi
 
 bool MapNight::NightButtonIsActive() const {
     if (!NightButtonIsVisible()) return false;
-    if (!TaskIsAccomplished(kWentDown)) return true;
+    if (!TaskIsAccomplished(TaskID::kWentDown)) return true;
     return map.tasks.TaskAddDelayedIsEmpty() && map.tasks.TaskAccomplishDelayedGetIndex() < 0 &&
            map_progress.lstTaskFailureDelayed.empty() && !map.registry.MapSubwndIsPaused() &&
            !map.MapItemsIfBlocked() && !map.rewards.MapFlyingItemIfPresent();

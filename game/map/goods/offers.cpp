@@ -15,6 +15,7 @@
 #include "game/data/offers.h"
 #include "game/data/report_event.h"
 #include "game/data/services.h"
+#include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/data/time_bonus.h"
 #include "game/map/application.h"
@@ -39,7 +40,6 @@ namespace {
 constexpr std::string_view kGameByItself = "mmgAuto", kGameOfPlayer = "mmgUser";  // placements
 constexpr std::string_view kPurchase = "purchase";
 constexpr int kGameGiven = 110010004, kGamePlayed = 110010005, kGameLost = 110010006;  // tasks
-constexpr int kBeforePopups = 201001015;                                               // task
 constexpr int kGameFromLevel = 6, kGameAfterWins = 3;
 constexpr float kShortestDeal = 60;  // seconds
 
@@ -132,7 +132,7 @@ void MapOffers::SchedulePopup(std::string_view name) {
 // A popup that the hub refuses to show is dropped.
 bool MapOffers::ShowPopup(std::string_view popup) {
     const auto due = std::ranges::find(popups_, popup);
-    if (due == popups_.end() || !TaskIsAccomplished(kBeforePopups)) return false;
+    if (due == popups_.end() || !TaskIsAccomplished(TaskID::kPainting)) return false;
     const std::string name = *due;
     popups_.erase(due);
     QORN_UpdateResourceItemCount();

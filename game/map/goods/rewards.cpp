@@ -16,6 +16,7 @@
 #include "game/data/log_names.h"
 #include "game/data/map_progress.h"
 #include "game/data/services.h"
+#include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/flow/media/assets.h"
 #include "game/map/encounters/encounters.h"
@@ -35,8 +36,7 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr int kChest = 1827;           // item
-constexpr int kOpenChest = 210042002;  // task
+constexpr int kChest = 1827;  // item
 constexpr float kThrown = 2, kChestThrown = 5.5f, kChestOpen = 1.5f;
 constexpr float kHome = 1.0f / 3;    // seconds of the flight to the counter
 constexpr float kLinger = 2.0f / 3;  // seconds until the counter has settled
@@ -239,5 +239,5 @@ void MapRewards::OpenChest(Flight& flight) {
     if (const t_xmlshopitem* chest = ShopItemFetch(kChest)) {
         HODone(0, GetHOItemListByItemList(chest->subitem_list), "", "", "gameplay", flight.icon);
     }
-    if (TaskIsActive(kOpenChest)) map.tasks.TaskAccomplishDelayedAdd(kOpenChest);
+    if (TaskIsActive(TaskID::kOpenChest)) map.tasks.TaskAccomplishDelayedAdd(TaskID::kOpenChest);
 }

@@ -27,7 +27,7 @@ constexpr float kFirstRow = 78;                                               //
 constexpr float kHintTime = 5, kBetweenHints = 10, kQuiet = 5, kGoOn = 0.5f;  // seconds
 constexpr const char* kHint = "FIELD/HINT_ARROW";
 // Lessons introduce these quests.
-constexpr int kUnannounced[] = {TaskID::kFirstQuest, TaskID::kDecree, 208002003, 208003002};
+constexpr int kUnannounced[] = {TaskID::kFirstQuest, TaskID::kDecree, TaskID::kSecondDig, TaskID::kFirstDig};
 
 const auto described = Describe<HUDTaskIcons>("HUDTaskIcons")
                            .Field("IsHorizontal", &HUDTaskIcons::IsHorizontal)

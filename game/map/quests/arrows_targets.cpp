@@ -30,8 +30,8 @@ constexpr int kBreaches[] = {TaskID::kFirstBreaches, TaskID::kDailyBreaches},
 struct AfterScript {
     int task_id, trigger;
 };
-constexpr AfterScript kAfterScripts[] = {{208002003, TriggerID::kSecondDigLesson},
-                                         {208003002, TriggerID::kDigLesson}};
+constexpr AfterScript kAfterScripts[] = {{TaskID::kSecondDig, TriggerID::kSecondDigLesson},
+                                         {TaskID::kFirstDig, TriggerID::kDigLesson}};
 // Search modes by their regime code, with the end of their term.
 struct SearchMode {
     int mode;

@@ -32,11 +32,11 @@ struct NewAnomaly {
 constexpr NewAnomaly kAnomalies[] = {
     {HOAnomalyType::CrazyTimer, TaskID::kAnomalies, "TUTORIAL_2223_TEXT1", "TUTORIAL_2223_TEXT2", 811,
      "ce_tutorial_tap_crazytimer_anomaly_1"},
-    {HOAnomalyType::LetterDisappearance, 222222229, "TUTORIAL_2229_TEXT1", "TUTORIAL_2229_TEXT2", 961,
-     "ce_tutorial_tap_letterdesappearance_anomaly_1"},
-    {HOAnomalyType::Hallucinations, 222222230, "TUTORIAL_2230_TEXT1", "TUTORIAL_2230_TEXT2", 1041,
-     "ce_tutorial_tap_hallucinations_anomaly_1"},
-    {HOAnomalyType::UpsideDown, 222222231, "TUTORIAL_2231_TEXT1", "TUTORIAL_2231_TEXT2", 1091,
+    {HOAnomalyType::LetterDisappearance, TaskID::kLostLetters, "TUTORIAL_2229_TEXT1", "TUTORIAL_2229_TEXT2",
+     961, "ce_tutorial_tap_letterdesappearance_anomaly_1"},
+    {HOAnomalyType::Hallucinations, TaskID::kHallucinations, "TUTORIAL_2230_TEXT1", "TUTORIAL_2230_TEXT2",
+     1041, "ce_tutorial_tap_hallucinations_anomaly_1"},
+    {HOAnomalyType::UpsideDown, TaskID::kUpsideDown, "TUTORIAL_2231_TEXT1", "TUTORIAL_2231_TEXT2", 1091,
      "ce_tutorial_tap_upsidedown_anomaly_1"}};
 
 const NewAnomaly* NewOne(HOAnomalyType type) {

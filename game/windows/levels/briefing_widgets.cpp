@@ -210,7 +210,8 @@ void WndHOStart::LayFrame() const {
 }
 
 void WndHOStart::ShowAnomaly() const {
-    static constexpr int kLessons[] = {0, TaskID::kAnomalies, 222222229, 222222230, 222222231};
+    static constexpr int kLessons[] = {0, TaskID::kAnomalies, TaskID::kLostLetters, TaskID::kHallucinations,
+                                       TaskID::kUpsideDown};
     const bool shown =
         anomaly_type_ != HOAnomalyType::None && !TaskIsActive(kLessons[static_cast<size_t>(anomaly_type_)]);
     const bool held = IsRemovalFree() || InvGetCount(AnomalyItem()) > 0;

@@ -11,6 +11,7 @@
 #include "game/data/map_progress.h"
 #include "game/data/services.h"
 #include "game/data/settings.h"
+#include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
 #include "game/data/trigger_ids.h"
 #include "game/data/triggers.h"
@@ -31,7 +32,7 @@ namespace {
 
 enum class HOActivateMode { Unreachable, LevelLocked, FindParts, GoldLocked };
 
-constexpr int kFirstDoor = 2, kFirstDoorQuest = 201001012;  // place, quest
+constexpr int kFirstDoor = 2;  // place
 constexpr int kHalves = 2, kQuarters = 4;
 constexpr int kNobodyKnows = 8000;  // items of a blank photograph, for places without a picture of their own
 constexpr float kGrowsTogether = 1.5f, kSettles = 0.5f;  // seconds without taps after a payment
@@ -115,7 +116,7 @@ private:
     bool CanAnswer() const { return IsOpen() && busy_ <= 0; }
     bool IsFirstDoor() const { return place_->ID == kFirstDoor; }
     bool IsLesson() const {  // the quest sent the player here, and there is enough gold
-        return Mode() == HOActivateMode::GoldLocked && TaskIsActive(kFirstDoorQuest) &&
+        return Mode() == HOActivateMode::GoldLocked && TaskIsActive(TaskID::kFirstDoor) &&
                InvCheck(kGold, place_->ActivateGoldUnlockPrice);
     }
 

@@ -38,12 +38,12 @@ constexpr struct {
               {101001010, 1, 221, "ce_tutorial_tap_dialogue_Teodor_line_2"},
               {101001015, 0, 370, "ce_tutorial_tap_dialogue_Teodor_line_2"},
               {101001015, 1, 371, "ce_tutorial_tap_dialogue_Teodor_line_3"},
-              {101001018, 0, 332, "ce_tutorial_tap_dialogue_Teodor_line_5"},
-              {110014001, 0, 300, "ce_tutorial_tap_dialogue_Teodor_line_1"},
-              {110014001, 1, 301, "ce_tutorial_tap_dialogue_Teodor_line_2"},
+              {TaskID::kWentDown, 0, 332, "ce_tutorial_tap_dialogue_Teodor_line_5"},
+              {TaskID::kMetCreatures, 0, 300, "ce_tutorial_tap_dialogue_Teodor_line_1"},
+              {TaskID::kMetCreatures, 1, 301, "ce_tutorial_tap_dialogue_Teodor_line_2"},
               {110042001, 0, 1160, "ce_tutorial_Teodor_briefing_dialog_1"},
               {110042004, 0, 1163, "ce_tutorial_Teodor_briefing_dialog_2"},
-              {201001009, 0, 170, "ce_tutorial_tap_dialogue_Teodor_line_1"}};
+              {TaskID::kDecree, 0, 170, "ce_tutorial_tap_dialogue_Teodor_line_1"}};
 
 // The first quest's arrow leads to the second.
 constexpr int kPortraitPromise = 101001010, kMitten = 201001011;

@@ -29,7 +29,6 @@ using namespace RectLib;
 
 namespace {
 
-constexpr int kPainting = 201001015;
 constexpr std::string_view kSite = "https://mornvale.example/";
 
 // The first quests of the two rival factions explain factions and their rewards, each step once.
@@ -95,7 +94,7 @@ void WndTask::BtnExplore() {
     if (Map().tasks.AskWhoGetsIt(task_id)) return;
     const MapArrows::Way way = Map().arrows.TaskShowArrow(task_id);
     if (way != MapArrows::Way::OtherQuest) Map().task_panel.HudTaskSetActiveID(task_id);
-    if (way == MapArrows::Way::Album && task_id != kPainting) Launcher::PrefabWndCollection();
+    if (way == MapArrows::Way::Album && task_id != TaskID::kPainting) Launcher::PrefabWndCollection();
 }
 
 void WndTask::BtnTake() {
@@ -104,12 +103,12 @@ void WndTask::BtnTake() {
     constexpr struct {
         int task_id, step;
         std::string_view name;
-    } kSteps[] = {{201001007, 150, "ce_tutorial_tap_get_quest_reward"},
-                  {201001009, 190, "ce_tutorial_tap_get_quest_reward"},
-                  {201001012, 242, "ce_tutorial_quest_unlock_scene_2_complete"},
+    } kSteps[] = {{TaskID::kFirstQuest, 150, "ce_tutorial_tap_get_quest_reward"},
+                  {TaskID::kDecree, 190, "ce_tutorial_tap_get_quest_reward"},
+                  {TaskID::kFirstDoor, 242, "ce_tutorial_quest_unlock_scene_2_complete"},
                   {201001013, 274, "ce_tutorial_quest_Brannic_diary_complete"},
-                  {210042002, 1161, "ce_tutorial_mystery_chest_found"},
-                  {210042003, 1162, "ce_tutorial_grind_with_booster_done"}};
+                  {TaskID::kOpenChest, 1161, "ce_tutorial_mystery_chest_found"},
+                  {TaskID::kKnowsBoosters, 1162, "ce_tutorial_grind_with_booster_done"}};
     for (const auto& step : kSteps) {
         if (accomplished_ && step.task_id == task_->ID)
             Map().tasks.LogTutorStepComplete(step.step, step.name);
