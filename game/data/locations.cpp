@@ -139,7 +139,8 @@ void ReadAllPass(Element part, t_reshoitem& location) {
 }
 
 void ReadActivate(Element part, t_reshoitem& location) {
-    location.ActivatePartCnt = XMLReadInt(part, "PartCnt");
+    const int pieces = static_cast<int>(location.ActivatePrice.size());
+    location.ActivatePartCnt = std::clamp(XMLReadInt(part, "PartCnt"), 0, pieces);
     location.ActivatePartPresent = XMLReadInt(part, "PartPresent");
     if (const t_xmlhounlock_level* unlock = GetXmlHOUnlockLevel(location.ID)) {
         location.ActivatePrice.fill(unlock->mosaic_cost);
@@ -209,8 +210,10 @@ void ReadLocationPart(Element part, t_reshoitem& location) {
 }
 
 void ReadLocation(Element row) {
+    const int id = XMLReadInt(row, "ID");
+    if (id < 0 || id >= kLocations) throw BadRow{row, "ID"};
     t_reshoitem& location = dicHOData->emplace_back();
-    location.ID = XMLReadInt(row, "ID");
+    location.ID = id;
     location.version = XMLReadString(row, "version");
     location.enabled = IfCodeVersionSameOrNewer(location.version);
     for (const Element part : row.children()) ReadLocationPart(part, location);

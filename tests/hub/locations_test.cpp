@@ -31,8 +31,9 @@ struct Locations : testing::Test {
                 <Activate PartCnt="4" Price0="1" GoldUnlockPrice="2"/>
             </HO>
             <HO ID="2" version="1.5.402"><ReqLevel ID="3"/><Pass ID="1"/></HO>
-            <HO ID="7"><ReqLevel ID="3"/><Faction ID="6"/><Pass ID="1" count2play="1"/></HO>
-            <ONCEITEM ID="50"/><ONCEITEM ID="10000"/></Data>)";
+            <HO ID="7"><ReqLevel ID="3"/><Faction ID="6"/><Pass ID="1" count2play="1"/>
+                <Activate PartCnt="2147483647"/></HO>
+            <HO ID="2147483647"/><ONCEITEM ID="50"/><ONCEITEM ID="10000"/></Data>)";
         asked.texts["ho_params"] = R"(<Data>
             <Location level_id="1" level_unlock="1">
                 <Mastery mastery_id="1" d_energy_cost="8" n_candle_cost="4" d_reward_energy="6" n_reward_exp="9"
@@ -80,10 +81,12 @@ TEST_F(Locations, JoinTheirTables) {
 
     EXPECT_FALSE(HOItemFetch(2)->enabled);
     EXPECT_EQ(HOItemFetchByExpLevel(3), 7);
+    EXPECT_EQ(HOItemFetch(7)->ActivatePartCnt, 4);
     EXPECT_TRUE(HOItemIsOnce(50));
     EXPECT_FALSE(HOItemIsOnce(10000));
     EXPECT_EQ(
         complaints.Text(),
+        "table BundleXMLShort/HO/ho_data: HO ID=\"2147483647\" is left out: attribute ID of HO is malformed\n"
         "table BundleXMLShort/HO/ho_data: ONCEITEM ID=\"10000\" is left out: attribute ID of ONCEITEM is "
         "malformed\n"
         "table BundleXMLShort/HO/ho_params: Mastery mastery_id=\"3\" is left out: attribute mastery_id of "
