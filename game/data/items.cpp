@@ -80,8 +80,10 @@ int ShopItemGetCGroup(int item_id) {
 
 bool InvItemIsResource(int item_id) {
     return item_id == kEnergy || item_id == kGold || item_id == kCrystals || item_id == ItemID::kCandles ||
-           (item_id >= 5101 && item_id <= 5106);
+           IsFactionKey(item_id);
 }
+
+bool IsFactionKey(int item_id) { return item_id >= 5101 && item_id <= 5106; }
 
 int GetGoldCrystalConversionRate() { return 500; }
 

@@ -69,6 +69,7 @@ std::string_view ShopItemGetTitle(int id);
 int ShopItemGetCGroup(int item_id);  // -1: no group; 0: unknown item
 
 bool InvItemIsResource(int item_id);  // analytics counts it as a currency
+bool IsFactionKey(int item_id);       // it opens searches in a faction's home
 int GetGoldCrystalConversionRate();   // gold for one crystal
 
 }  // namespace GameCoreData

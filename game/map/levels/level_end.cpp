@@ -23,6 +23,7 @@
 #include "game/data/triggers.h"
 #include "game/map/encounters/night.h"
 #include "game/map/films/trailers.h"
+#include "game/map/goods/inventory.h"
 #include "game/map/goods/offers.h"
 #include "game/map/goods/rewards.h"
 #include "game/map/hud/hud.h"
@@ -135,10 +136,9 @@ void Level::BtnLevelUpOK() {
 // ---- Out of time or moves
 
 int Level::GetChronoPrice() const {
-    constexpr int kUsual = 10, kGoldPerCrystal = 500;
-    const t_xmlshopitem* chrono = ShopItemFetch(ChronometerItemID);
-    if (!chrono) return kUsual;
-    return chrono->price_crystals > 0 ? chrono->price_crystals : chrono->price_gold / kGoldPerCrystal;
+    constexpr int kUsual = 10;
+    return ShopItemFetch(ChronometerItemID) ? GetMapZoom()->inventory.GetCrystalPrice(ChronometerItemID, 1)
+                                            : kUsual;
 }
 
 bool Level::BtnTimeOverBuy() {

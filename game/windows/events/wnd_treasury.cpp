@@ -10,7 +10,6 @@
 #include "game/data/formatting.h"
 #include "game/data/inventory.h"
 #include "game/data/item_ids.h"
-#include "game/data/items.h"
 #include "game/data/log_names.h"
 #include "game/data/map_progress.h"
 #include "game/data/report_event.h"
@@ -19,6 +18,7 @@
 #include "game/flow/media/assets.h"
 #include "game/flow/media/sounds.h"
 #include "game/map/encounters/encounters.h"
+#include "game/map/goods/inventory.h"
 #include "game/map/goods/rewards.h"
 #include "game/map/hud/hud.h"
 #include "game/map/launcher.h"
@@ -44,10 +44,7 @@ constexpr float kTurning = 0.5f;                                   // seconds fo
 constexpr float kPitch = 450, kBehind = 0.8f, kDark = 0.64f;       // of the chests beside the middle one
 
 int CrystalsFor(const t_ho_inv_item& item) {
-    const t_xmlshopitem* offer = ShopItemFetch(item.item_id);
-    if (!offer) return 0;
-    return offer->price_crystals > 0 ? offer->price_crystals
-                                     : offer->price_gold / GetGoldCrystalConversionRate();
+    return GetMapZoom()->inventory.GetCrystalPrice(item.item_id, 1);
 }
 
 void AddTo(std::vector<t_ho_inv_item>& list, const t_ho_inv_item& item) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/data/item_ids.h"
+#include "game/data/items.h"
 #include "game/data/passes.h"
 #include "game/data/task_kinds.h"
 #include "game/data/tasks.h"
@@ -148,7 +149,7 @@ Routine WndHOStart::AboutFaction() {
     Point(Text::Cat("RewardRnd/icons/icon", place), {.words = "TUTORIAL_FACTION_LOC_1"});
     co_await until(IsAnswered);
     co_await seconds(0.3f);
-    const auto key = std::ranges::find_if(costs_, IsOfFaction, &t_reshoIDCNT::ID) - costs_.begin();
+    const auto key = std::ranges::find_if(costs_, IsFactionKey, &t_reshoIDCNT::ID) - costs_.begin();
     Point(Text::Cat("Requirement/icons/icon", key + 1), {.words = "TUTORIAL_FACTION_LOC_2"});
     TriggerSet(TriggerID::kFactionPlaceLesson);
     Progress::Save();

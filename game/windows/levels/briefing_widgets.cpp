@@ -7,6 +7,7 @@
 #include "game/data/formatting.h"
 #include "game/data/inventory.h"
 #include "game/data/item_ids.h"
+#include "game/data/items.h"
 #include "game/data/passes.h"
 #include "game/data/rewards.h"
 #include "game/data/services.h"
@@ -75,7 +76,7 @@ void WndHOStart::UpdateWidgets() {
 
 std::string WndHOStart::CostText(const t_reshoIDCNT& need) const {
     const int held = InvGetCount(need.ID), more = GetReqAddon(need.ID, need.count);
-    if (need.ID == ItemID::kCandles || IsOfFaction(need.ID)) {
+    if (need.ID == ItemID::kCandles || IsFactionKey(need.ID)) {
         return held < need.count ? Text::Cat("<color=red>", held, "/", need.count, "</color>")
                                  : Text::Cat(need.count);
     }

@@ -6,6 +6,7 @@
 #include "game/data/boosters.h"
 #include "game/data/inventory.h"
 #include "game/data/item_ids.h"
+#include "game/data/items.h"
 #include "game/data/location_rules.h"
 #include "game/data/log_names.h"
 #include "game/data/passes.h"
@@ -221,7 +222,7 @@ int WndHOStart::GetReqAddon(int item_id, int item_cnt) const {
 }
 
 bool WndHOStart::LocationIsFaction() const {
-    return std::ranges::any_of(costs_, IsOfFaction, &t_reshoIDCNT::ID);
+    return std::ranges::any_of(costs_, IsFactionKey, &t_reshoIDCNT::ID);
 }
 
 void WndHOStart::BtnLoadLo() {
@@ -257,7 +258,7 @@ void WndHOStart::ShowShortage(const t_reshoIDCNT& need) const {
     const int cost = Cost(need);
     if (need.ID == kEnergy) {
         Launcher::PrefabWndAddEnergy(level_name_, cost, chosen_);
-    } else if (need.ID == ItemID::kCandles || IsOfFaction(need.ID)) {
+    } else if (need.ID == ItemID::kCandles || IsFactionKey(need.ID)) {
         Launcher::PrefabWndAddEnergy(level_name_, cost, chosen_, need.ID, cost);
     } else if (need.ID == kGold || need.ID == kCrystals) {
         LogNoEnoughResource(IsBoard() ? "BriefingBooster" : "BriefingAmulet", need.ID == kGold);

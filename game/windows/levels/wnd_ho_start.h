@@ -47,7 +47,6 @@ private:
     using HOAnomalyType = GameCoreData::HOAnomalyType;
     static constexpr size_t kDrops = 30, kBonuses = 4;
     bool IsBoard() const { return location_ == GameCoreData::PlaceID::kMatch3; }
-    static bool IsOfFaction(int item_id) { return item_id >= 5101 && item_id <= 5106; }
 
     void BackKey() override;
     void EachFrame() override;
