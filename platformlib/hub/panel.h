@@ -126,7 +126,7 @@ private:
     std::function<void()> rules_seen_;
 
     Scroll letters_, friends_, neighbours_, chat_, chat_with_, players_, asks_;
-    std::string whom_;                // of the chat or the popup; nobody: everybody
+    std::string whom_;                // of the chat or the popup; empty: everybody
     std::string item_;                // chosen in a popup
     std::vector<std::string> asked_;  // friends that are ticked
     std::string new_face_;

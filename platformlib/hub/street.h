@@ -28,7 +28,7 @@ struct Letter {
 
     // A present, a request, what answers it, and words.
     enum class Kind { Gift, Ask, Give, Chat };
-    std::string id, from, to;  // to nobody: to everybody
+    std::string id, from, to;  // an empty `to`: everybody
     Kind kind = Kind::Chat;
     std::string what;   // an item, or the words
     std::string about;  // the letter that it answers

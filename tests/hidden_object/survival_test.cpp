@@ -1,7 +1,7 @@
 // Interruptions don't end a search, and its costs and rewards are booked exactly once.
 #include "game/map/launcher.h"
 #include "game/map/quests/tutorial.h"
-#include "tests/driver/session.h"
+#include "tests/driver/paid_once.h"
 #include "tests/hidden_object/searching.h"
 
 using namespace GameCoreData;
@@ -103,38 +103,11 @@ TEST_F(Survival, ItBeginsOnceAlthoughAnotherWindowComes) {
     EXPECT_EQ(paid, HOItemFetch(1)->GetPass(HOPassGet(1))->ItemReq.front().count);
 }
 
-// The game is killed while the victory is shown, and started twice.
 TEST(Victory, IsPaidOnceThoughTheGameEnds) {
-    const TestFolder folder;
-    const Program::Options options{
-        .app = {.drawing = false}, .scene = "Map", .save_folder = folder / "saves"};
-    Session([&] {
-        Driver game(options);
-        const Ref<HOManager> ho = GetHOManager();
-        HOPassSetRaw(1, 6);
-        ho->BtnPreLoad("HO1");
-        ho->BtnLoad("HO1", {});
-        ASSERT_TRUE(game.WaitUntil([&] { return ho->HOIsStarted(); }));
-        ho->BtnDebugSolve();
-        ASSERT_TRUE(game.WaitUntil([] { return HOPassGetRaw(1) == 7; }));
-        game.Play(0.1);
-        usleep(200000);  // time for the worker to save
-        int gold = Gold;
-        for (const t_ho_inv_item& due : map_progress.MapFlyingItem) {
-            if (due.item_id == kGold) gold += due.item_cnt;
-        }
-        EXPECT_GT(gold, Gold);
-        folder.Write("won", Text::Cat(gold, ' ', HOPassGetRaw(1)));
-        _exit(testing::Test::HasFailure());
+    ExpectPaidOnce(1, 6, [](Driver& game) {
+        ASSERT_TRUE(game.WaitUntil([] { return GetHOManager()->HOIsStarted(); }));
+        GetHOManager()->BtnDebugSolve();
     });
-    const std::string won = Files::ReadPlain(folder / "won").value_or("");
-    for (int start = 0; start < 2; start++) {
-        Session([&] {
-            Driver game(options);
-            game.Play(15);
-            EXPECT_EQ(Text::Cat(Gold, ' ', HOPassGetRaw(1)), won);
-        });
-    }
 }
 
 }  // namespace

@@ -1,6 +1,4 @@
 // A level with a board, from its launch to the map: it pays once, and always ends.
-#include <unistd.h>
-
 #include "game/data/encounters.h"
 #include "game/data/general.h"
 #include "game/data/item_ids.h"
@@ -11,7 +9,7 @@
 #include "game/map/launcher.h"
 #include "game/match3/play/level_choice.h"
 #include "game/match3/view/board_levels.h"
-#include "tests/driver/session.h"
+#include "tests/driver/paid_once.h"
 #include "tests/match3/playing.h"
 
 using namespace GameCoreData;
@@ -214,32 +212,11 @@ TEST(BoardLevels, AfterTheLastOneComeOthersAtRandom) {
     EXPECT_EQ(ChooseLevel(4), 41);
 }
 
-// The game is killed while the victory is shown, and started twice.
 TEST(BoardVictory, IsPaidOnceThoughTheGameEnds) {
-    const TestFolder folder;
-    const Program::Options options{
-        .app = {.drawing = false}, .scene = "Map", .save_folder = folder / "saves"};
-    Session([&] {
-        Driver game(options);
-        HOPassSetRaw(4, 3);
-        Levels::Of(4)->Launch("HO4");
-        const Ref<M3Manager> m3 = GetM3Manager();
-        ASSERT_TRUE(game.WaitUntil([&] { return m3->IsPlaying(); }, 40));
-        m3->Solve();
-        ASSERT_TRUE(game.WaitUntil([] { return HOPassGetRaw(4) == 4; }));
-        game.Play(0.1);
-        usleep(200000);  // time for the worker to save
-        folder.Write("won", Text::Cat(Gold + DueOf(kGold), ' ', HOPassGetRaw(4)));
-        _exit(testing::Test::HasFailure());
+    ExpectPaidOnce(4, 3, [](Driver& game) {
+        ASSERT_TRUE(game.WaitUntil([] { return GetM3Manager()->IsPlaying(); }, 40));
+        GetM3Manager()->Solve();
     });
-    const std::string won = Files::ReadPlain(folder / "won").value_or("");
-    for (int start = 0; start < 2; start++) {
-        Session([&] {
-            Driver game(options);
-            game.Play(15);
-            EXPECT_EQ(Text::Cat(Gold, ' ', HOPassGetRaw(4)), won);
-        });
-    }
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-// Possible moves, the one that a hint shows, and what they are worth to a player without eyes.
+// Possible moves, and the one that a hint shows.
 #pragma once
 
 #include <optional>

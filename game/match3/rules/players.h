@@ -1,4 +1,4 @@
-// Players without eyes: they tell how hard a level is.
+// Simulated players: they tell how hard a level is.
 #pragma once
 
 #include "game/match3/rules/moves.h"

@@ -48,7 +48,7 @@ const auto described = Describe<M3AnimationManager>("M3AnimationManager")
                            .Operation("GiveUp", &M3AnimationManager::GiveUp)
                            .Operation("GoOnFailed", &M3AnimationManager::GoOnFailed);
 
-M3LevelManager& Board() { return GetM3Manager()->Board(); }  // an empty handle ends who asks
+M3LevelManager& Board() { return GetM3Manager()->Board(); }  // without a level, whatever asks ends here
 
 void HoldBoard() {
     if (Board().gameStatus() == GameState::Playing) Board().SetStatus(GameState::WaitForPopup);

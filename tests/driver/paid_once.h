@@ -1,0 +1,42 @@
+// Wins a level, kills the game while the victory is shown, and starts it twice: the place has paid once.
+#pragma once
+
+#include "game/data/inventory.h"
+#include "game/data/map_progress.h"
+#include "game/data/passes.h"
+#include "game/map/levels/level.h"
+#include "tests/driver/driver.h"
+#include "tests/driver/session.h"
+#include "tests/engine/samples.h"
+
+// `win` waits until the level can be won, and does it.
+inline void ExpectPaidOnce(int place, int wins, const std::function<void(Driver& game)>& win) {
+    using namespace GameCoreData;
+    const TestFolder folder;
+    const Program::Options options{
+        .app = {.drawing = false}, .scene = "Map", .save_folder = folder / "saves"};
+    Session([&] {
+        Driver game(options);
+        HOPassSetRaw(place, wins);
+        Levels::Of(place)->Launch(Text::Cat("HO", place));
+        win(game);
+        ASSERT_TRUE(game.WaitUntil([&] { return HOPassGetRaw(place) == wins + 1; }));
+        game.Play(0.1);
+        usleep(200000);  // time for the worker to save
+        int gold = Gold;
+        for (const t_ho_inv_item& due : map_progress.MapFlyingItem) {
+            if (due.item_id == kGold) gold += due.item_cnt;
+        }
+        EXPECT_GT(gold, Gold);
+        folder.Write("won", Text::Cat(gold, ' ', HOPassGetRaw(place)));
+        _exit(testing::Test::HasFailure());
+    });
+    const std::string won = Files::ReadPlain(folder / "won").value_or("");
+    for (int start = 0; start < 2; start++) {
+        Session([&] {
+            Driver game(options);
+            game.Play(15);
+            EXPECT_EQ(Text::Cat(Gold, ' ', HOPassGetRaw(place)), won);
+        });
+    }
+}
