@@ -1,6 +1,7 @@
 // Sequence operations for searches: their briefings, which one runs, and what a lesson does in the room.
 #include "game/data/asks.h"
 #include "game/data/inventory.h"
+#include "game/data/locations.h"
 #include "game/data/map_progress.h"
 #include "game/data/passes.h"
 #include "game/data/task_kinds.h"
@@ -24,7 +25,8 @@ public:
         if (const Ref<::LoadHO> door = place.Get<::LoadHO>()) door->BtnLoadLo();
     }
     void LoadHO1() {  // skips the map, which the player hasn't seen yet
-        Map().hud.MapHudHide();
+        // Without that place no window comes that would show the HUD again.
+        if (GameCoreData::HOItemFetch(1)) Map().hud.MapHudHide();
         Launcher::PrefabWndHOStart("HO1", true);
     }
     void LoadHO2() { Launcher::PrefabWndHOStart("HO2", true); }
