@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/lookup.h"
+#include "game/data/locations.h"
 #include "game/data/milestones.h"
 #include "game/data/tasks.h"
 #include "game/windows/window.h"
@@ -64,6 +65,16 @@ TEST_F(SequenceSteps, OpenWindowsAndPressTheirButtons) {
     }
     Ask("LoadHO2");
     EXPECT_TRUE(game.WaitUntil([this] { return ho->ID() == 2 && Says("IfHOInPlayMode"); }));
+}
+
+TEST_F(SequenceSteps, KeepTheButtonsOfATownWithoutItsFirstPlace) {
+    game.Play(1);
+    const Object buttons = Object::Find("MAP&HUD/HUD/H/HUD_BOTTOM");
+    ASSERT_FALSE(Elements::IsHidden(buttons));
+    dicHOData->clear();  // an author left the table half done
+    Ask("LoadHO1");
+    game.Play(3);
+    EXPECT_FALSE(Elements::IsHidden(buttons));
 }
 
 TEST_F(SequenceSteps, LeadThroughTheFirstNight) {
