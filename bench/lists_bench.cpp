@@ -8,9 +8,9 @@
 #include "engine/app/overlay.h"
 #include "engine/draw/draw_list.h"
 #include "engine/draw/image.h"
-#include "game/data/collections.h"
-#include "game/data/inventory.h"
-#include "game/data/shop.h"
+#include "game/data/items/collections.h"
+#include "game/data/items/inventory.h"
+#include "game/data/trade/shop.h"
 #include "game/map/launcher.h"
 #include "tests/driver/driver.h"
 

@@ -5,11 +5,11 @@
 #include <optional>
 #include <utility>
 
-#include "game/data/device.h"
-#include "game/data/packed_xml.h"
+#include "game/data/player/device.h"
+#include "game/data/player/saved_fields.h"
+#include "game/data/player/versions.h"
 #include "game/data/report_event.h"
-#include "game/data/saved_fields.h"
-#include "game/data/versions.h"
+#include "game/data/tools/packed_xml.h"
 
 namespace GameCoreData {
 

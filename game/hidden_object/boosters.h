@@ -4,7 +4,7 @@
 #include <array>
 #include <vector>
 
-#include "game/data/item_ids.h"
+#include "game/data/ids/item_ids.h"
 #include "game/flow/media/sounds.h"
 #include "game/hidden_object/ho_feature.h"
 

@@ -1,7 +1,7 @@
 // The time limit of a search, and its display: digits, ticking, and a red glow when time is short.
 #pragma once
 
-#include "game/data/springs.h"
+#include "game/data/tools/springs.h"
 #include "game/flow/media/sounds.h"
 #include "game/hidden_object/ho_feature.h"
 

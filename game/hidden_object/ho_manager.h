@@ -8,7 +8,7 @@
 
 #include "engine/template/forms.h"
 #include "game/data/controllers.h"
-#include "game/data/springs.h"
+#include "game/data/tools/springs.h"
 #include "game/hidden_object/arrows.h"
 #include "game/hidden_object/boosters.h"
 #include "game/hidden_object/clock.h"

@@ -4,7 +4,7 @@
 #include <array>
 #include <string>
 
-#include "game/data/springs.h"
+#include "game/data/tools/springs.h"
 #include "game/hidden_object/ho_feature.h"
 
 // A name in the list. When it changes, the old name is crossed out and fades before the new one appears.

@@ -8,9 +8,9 @@
 #include "engine/base/lookup.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"
-#include "game/data/device.h"
-#include "game/data/map_progress.h"
-#include "game/data/passes.h"
+#include "game/data/places/passes.h"
+#include "game/data/player/device.h"
+#include "game/data/player/map_progress.h"
 #include "game/ui/screen_layout.h"
 
 using namespace GameCoreData;

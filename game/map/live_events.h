@@ -1,8 +1,8 @@
 // The live events and deals: what opens them, by the icon beside the map or by themselves. Each runs as a
-// timed bonus (game/data/time_bonus.h) and is called by the item that started it.
+// timed bonus (game/data/items/time_bonus.h) and is called by the item that started it.
 #pragma once
 
-#include "game/data/time_bonus.h"
+#include "game/data/items/time_bonus.h"
 
 struct LiveEvent {
     int item_id = 0;

@@ -1,6 +1,6 @@
 #include "game/map/map_zoom.h"
 
-#include "game/data/map_progress.h"
+#include "game/data/player/map_progress.h"
 #include "game/data/services.h"
 #include "game/map/application.h"
 #include "game/map/director.h"

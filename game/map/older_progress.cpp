@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
-#include "game/data/factions.h"
-#include "game/data/inventory.h"
-#include "game/data/levels.h"
-#include "game/data/locations.h"
-#include "game/data/map_progress.h"
-#include "game/data/player.h"
+#include "game/data/items/inventory.h"
+#include "game/data/places/locations.h"
+#include "game/data/player/levels.h"
+#include "game/data/player/map_progress.h"
+#include "game/data/player/player.h"
 #include "game/data/services.h"
-#include "game/data/tasks.h"
+#include "game/data/story/factions.h"
+#include "game/data/story/tasks.h"
 #include "game/map/quests/tasks.h"
 
 using namespace GameCoreData;

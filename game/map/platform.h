@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "game/data/rating.h"
+#include "game/data/player/rating.h"
 
 namespace Glue {
 

@@ -8,7 +8,7 @@
 #include "engine/base/time.h"
 #include "engine/input/input.h"
 #include "game/data/asks.h"
-#include "game/data/map_progress.h"
+#include "game/data/player/map_progress.h"
 #include "game/data/services.h"
 #include "game/map/director.h"
 #include "game/map/encounters/night.h"

@@ -1,7 +1,7 @@
 // The elements of the progress file: first those of the hub, then those of the map.
 #pragma once
 
-#include "game/data/saved_fields.h"
+#include "game/data/player/saved_fields.h"
 
 namespace GameCoreData {
 

@@ -1,5 +1,5 @@
 #include "game/data/asks.h"
-#include "game/data/map_progress.h"
+#include "game/data/player/map_progress.h"
 #include "game/save/elements.h"
 
 namespace GameCoreData {

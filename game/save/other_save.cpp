@@ -3,11 +3,11 @@
 #include "engine/base/files.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
-#include "game/data/device.h"
-#include "game/data/inventory.h"
-#include "game/data/items.h"
-#include "game/data/packed_xml.h"
-#include "game/data/versions.h"
+#include "game/data/items/inventory.h"
+#include "game/data/items/items.h"
+#include "game/data/player/device.h"
+#include "game/data/player/versions.h"
+#include "game/data/tools/packed_xml.h"
 #include "game/save/progress.h"
 
 using namespace GameCoreData;

@@ -9,7 +9,7 @@
 #include <utility>
 #include <vector>
 
-#include "game/data/item_lists.h"
+#include "game/data/items/item_lists.h"
 
 class OtherSave {
 public:

@@ -1,12 +1,12 @@
 // Sequence operations for live events: authors decide when they come, and for how long.
 #include <cmath>
 
-#include "game/data/battle_pass.h"
-#include "game/data/day_offers.h"
-#include "game/data/item_ids.h"
-#include "game/data/lottery.h"
+#include "game/data/daily/battle_pass.h"
+#include "game/data/daily/lottery.h"
+#include "game/data/ids/item_ids.h"
+#include "game/data/items/time_bonus.h"
 #include "game/data/services.h"
-#include "game/data/time_bonus.h"
+#include "game/data/trade/day_offers.h"
 #include "game/map/launcher.h"
 #include "game/map/live_events.h"
 #include "game/save/progress.h"

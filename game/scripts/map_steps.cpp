@@ -2,13 +2,13 @@
 #include <set>
 #include <string>
 
-#include "game/data/level_up.h"
-#include "game/data/map_progress.h"
-#include "game/data/milestones.h"
-#include "game/data/passes.h"
-#include "game/data/task_kinds.h"
-#include "game/data/tasks.h"
-#include "game/data/time_bonus.h"
+#include "game/data/ids/task_kinds.h"
+#include "game/data/items/time_bonus.h"
+#include "game/data/places/passes.h"
+#include "game/data/player/level_up.h"
+#include "game/data/player/map_progress.h"
+#include "game/data/player/milestones.h"
+#include "game/data/story/tasks.h"
 #include "game/map/encounters/encounters.h"
 #include "game/map/encounters/flags.h"
 #include "game/map/encounters/night.h"

@@ -1,5 +1,5 @@
 #include "engine/base/screen.h"
-#include "game/data/device.h"
+#include "game/data/player/device.h"
 #include "game/map/quests/tutorial.h"
 #include "game/scripts/steps.h"
 

@@ -4,7 +4,7 @@
 
 #include "engine/base/log.h"
 #include "engine/base/time.h"
-#include "game/data/triggers.h"
+#include "game/data/story/triggers.h"
 #include "game/map/map_zoom.h"
 #include "game/map/quests/tutorial.h"
 #include "game/map/startup.h"

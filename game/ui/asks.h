@@ -3,7 +3,7 @@
 
 #include <functional>
 
-#include "game/data/item_lists.h"
+#include "game/data/items/item_lists.h"
 
 namespace Launcher {
 

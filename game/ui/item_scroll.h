@@ -5,7 +5,7 @@
 
 #include <vector>
 
-#include "game/data/item_lists.h"
+#include "game/data/items/item_lists.h"
 #include "game/ui/row_scroll.h"
 #include "game/ui/swipe.h"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/data/device.h"
+#include "game/data/player/device.h"
 #include "game/ui/rect_content.h"
 #include "game/ui/screen_layout.h"
 

@@ -6,8 +6,8 @@
 #include "engine/base/time.h"
 #include "engine/draw/image.h"
 #include "engine/scene/component.h"
-#include "game/data/device.h"
-#include "game/data/settings.h"
+#include "game/data/player/device.h"
+#include "game/data/player/settings.h"
 #include "game/flow/media/assets.h"
 #include "game/ui/rect_content.h"
 

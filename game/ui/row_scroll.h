@@ -4,7 +4,7 @@
 #pragma once
 
 #include "engine/scene/object.h"
-#include "game/data/springs.h"
+#include "game/data/tools/springs.h"
 
 class RowScroll {
 public:

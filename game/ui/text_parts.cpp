@@ -8,7 +8,7 @@
 #include "engine/draw/label.h"
 #include "engine/input/input.h"
 #include "engine/ui/text_field.h"
-#include "game/data/device.h"
+#include "game/data/player/device.h"
 #include "game/ui/rect_widgets.h"
 
 namespace {

@@ -2,9 +2,9 @@
 
 #include "engine/base/text.h"
 #include "engine/draw/image.h"
-#include "game/data/item_facts.h"
-#include "game/data/task_kinds.h"
-#include "game/data/tasks.h"
+#include "game/data/ids/task_kinds.h"
+#include "game/data/items/item_facts.h"
+#include "game/data/story/tasks.h"
 #include "game/ui/rect_widgets.h"
 
 void ShowSpeaker(const FormObject& holders, int char_id) {

@@ -1,7 +1,7 @@
 // The settings: sound, music and language, a link to the legal pages, and developer tools.
-#include "game/data/formatting.h"
-#include "game/data/settings.h"
-#include "game/data/versions.h"
+#include "game/data/player/settings.h"
+#include "game/data/player/versions.h"
+#include "game/data/tools/formatting.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/platform.h"

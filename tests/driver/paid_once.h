@@ -1,9 +1,9 @@
 // Wins a level, kills the game while the victory is shown, and starts it twice: the place has paid once.
 #pragma once
 
-#include "game/data/inventory.h"
-#include "game/data/map_progress.h"
-#include "game/data/passes.h"
+#include "game/data/items/inventory.h"
+#include "game/data/places/passes.h"
+#include "game/data/player/map_progress.h"
 #include "game/map/levels/level.h"
 #include "tests/driver/driver.h"
 #include "tests/driver/session.h"

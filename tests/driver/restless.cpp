@@ -4,7 +4,7 @@
 #include "engine/assets/terms.h"
 #include "engine/base/screen.h"
 #include "game/data/asks.h"
-#include "game/data/device.h"
+#include "game/data/player/device.h"
 #include "game/data/services.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"

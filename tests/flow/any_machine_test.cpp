@@ -6,7 +6,7 @@
 
 #include "engine/device/device.h"
 #include "engine/draw/label.h"
-#include "game/data/settings.h"
+#include "game/data/player/settings.h"
 #include "game/map/map_zoom.h"
 #include "game/map/startup.h"
 #include "tests/driver/driver.h"

@@ -2,8 +2,8 @@
 // the HUD there, and is found by a tap.
 #include "engine/base/screen.h"
 #include "engine/input/pointer.h"
-#include "game/data/factions.h"
-#include "game/data/location_rules.h"
+#include "game/data/places/location_rules.h"
+#include "game/data/story/factions.h"
 #include "game/map/quests/tutorial.h"
 #include "game/windows/window.h"
 #include "tests/hidden_object/searching.h"

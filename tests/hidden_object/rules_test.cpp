@@ -1,9 +1,9 @@
 // The rules of a search that players feel: how long it lasts, what random tapping costs, and how things are asked for.
 #include "engine/base/screen.h"
-#include "game/data/item_ids.h"
-#include "game/data/perks.h"
-#include "game/data/task_kinds.h"
-#include "game/data/tasks.h"
+#include "game/data/ids/item_ids.h"
+#include "game/data/ids/task_kinds.h"
+#include "game/data/player/perks.h"
+#include "game/data/story/tasks.h"
 #include "game/map/levels/level.h"
 #include "game/ui/rect_content.h"
 #include "tests/hidden_object/searching.h"

@@ -5,7 +5,7 @@
 #include <set>
 
 #include "engine/template/scenes.h"
-#include "game/data/device.h"
+#include "game/data/player/device.h"
 #include "game/flow/media/assets.h"
 #include "tests/hidden_object/searching.h"
 

@@ -1,9 +1,9 @@
-#include "game/data/collections.h"
+#include "game/data/items/collections.h"
 
 #include <gtest/gtest.h>
 
-#include "game/data/inventory.h"
-#include "game/data/tasks.h"
+#include "game/data/items/inventory.h"
+#include "game/data/story/tasks.h"
 #include "tests/hub/asked.h"
 
 namespace GameCoreData {

@@ -1,4 +1,4 @@
-#include "game/data/device.h"
+#include "game/data/player/device.h"
 
 #include <gtest/gtest.h>
 

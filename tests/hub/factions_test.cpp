@@ -1,4 +1,4 @@
-#include "game/data/factions.h"
+#include "game/data/story/factions.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "game/data/formatting.h"
+#include "game/data/tools/formatting.h"
 
 #include <gtest/gtest.h>
 

@@ -1,12 +1,12 @@
-#include "game/data/inventory.h"
+#include "game/data/items/inventory.h"
 
 #include <gtest/gtest.h>
 
 #include <limits>
 
-#include "game/data/factions.h"
-#include "game/data/levels.h"
-#include "game/data/log_names.h"
+#include "game/data/player/levels.h"
+#include "game/data/story/factions.h"
+#include "game/data/tools/log_names.h"
 #include "tests/hub/asked.h"
 
 namespace GameCoreData {

@@ -1,10 +1,10 @@
-#include "game/data/journal.h"
+#include "game/data/story/journal.h"
 
 #include <gtest/gtest.h>
 
-#include "game/data/perks.h"
-#include "game/data/tasks.h"
-#include "game/data/triggers.h"
+#include "game/data/player/perks.h"
+#include "game/data/story/tasks.h"
+#include "game/data/story/triggers.h"
 #include "tests/hub/asked.h"
 
 namespace GameCoreData {

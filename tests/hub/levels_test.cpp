@@ -1,4 +1,4 @@
-#include "game/data/levels.h"
+#include "game/data/player/levels.h"
 
 #include <gtest/gtest.h>
 

@@ -1,14 +1,14 @@
 #include <gtest/gtest.h>
 
-#include "game/data/battle_pass.h"
-#include "game/data/day_offers.h"
-#include "game/data/encounters.h"
-#include "game/data/levels.h"
-#include "game/data/login_reward.h"
-#include "game/data/map_characters.h"
-#include "game/data/match_pairs.h"
-#include "game/data/tasks.h"
-#include "game/data/treasury.h"
+#include "game/data/daily/battle_pass.h"
+#include "game/data/daily/login_reward.h"
+#include "game/data/daily/treasury.h"
+#include "game/data/places/match_pairs.h"
+#include "game/data/player/levels.h"
+#include "game/data/story/encounters.h"
+#include "game/data/story/map_characters.h"
+#include "game/data/story/tasks.h"
+#include "game/data/trade/day_offers.h"
 #include "tests/hub/asked.h"
 #include "tests/hub/clock.h"
 

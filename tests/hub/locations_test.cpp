@@ -1,13 +1,13 @@
-#include "game/data/locations.h"
+#include "game/data/places/locations.h"
 
 #include <gtest/gtest.h>
 
-#include "game/data/factions.h"
-#include "game/data/inventory.h"
-#include "game/data/levels.h"
-#include "game/data/location_rules.h"
-#include "game/data/passes.h"
-#include "game/data/tasks.h"
+#include "game/data/items/inventory.h"
+#include "game/data/places/location_rules.h"
+#include "game/data/places/passes.h"
+#include "game/data/player/levels.h"
+#include "game/data/story/factions.h"
+#include "game/data/story/tasks.h"
 #include "tests/hub/asked.h"
 
 namespace GameCoreData {

@@ -1,9 +1,9 @@
-#include "game/data/log_names.h"
+#include "game/data/tools/log_names.h"
 
 #include <gtest/gtest.h>
 
 #include "game/data/report_event.h"
-#include "game/data/triggers.h"
+#include "game/data/story/triggers.h"
 #include "tests/hub/asked.h"
 
 namespace GameCoreData {

@@ -1,11 +1,11 @@
-#include "game/data/lottery.h"
+#include "game/data/daily/lottery.h"
 
 #include <gtest/gtest.h>
 
 #include <algorithm>
 
-#include "game/data/trigger_ids.h"
-#include "game/data/triggers.h"
+#include "game/data/ids/trigger_ids.h"
+#include "game/data/story/triggers.h"
 #include "tests/hub/asked.h"
 #include "tests/hub/clock.h"
 

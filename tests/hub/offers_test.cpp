@@ -1,9 +1,9 @@
-#include "game/data/offers.h"
+#include "game/data/trade/offers.h"
 
 #include <gtest/gtest.h>
 
 #include "engine/base/time.h"
-#include "game/data/rewards.h"
+#include "game/data/items/rewards.h"
 #include "tests/hub/asked.h"
 
 namespace GameCoreData {

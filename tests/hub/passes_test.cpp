@@ -1,12 +1,12 @@
-#include "game/data/passes.h"
+#include "game/data/places/passes.h"
 
 #include <gtest/gtest.h>
 
 #include <numeric>
 
-#include "game/data/inventory.h"
-#include "game/data/locations.h"
-#include "game/data/tasks.h"
+#include "game/data/items/inventory.h"
+#include "game/data/places/locations.h"
+#include "game/data/story/tasks.h"
 #include "tests/hub/asked.h"
 #include "tests/hub/clock.h"
 

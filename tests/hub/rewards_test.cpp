@@ -1,9 +1,9 @@
-#include "game/data/rewards.h"
+#include "game/data/items/rewards.h"
 
 #include <gtest/gtest.h>
 
-#include "game/data/locations.h"
-#include "game/data/time_bonus.h"
+#include "game/data/items/time_bonus.h"
+#include "game/data/places/locations.h"
 #include "tests/hub/asked.h"
 
 namespace GameCoreData {

@@ -1,4 +1,4 @@
-#include "game/data/shop.h"
+#include "game/data/trade/shop.h"
 
 #include <gtest/gtest.h>
 

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "game/data/bank.h"
-#include "game/data/general.h"
-#include "game/data/item_facts.h"
-#include "game/data/levels.h"
+#include "game/data/items/item_facts.h"
+#include "game/data/player/general.h"
+#include "game/data/player/levels.h"
+#include "game/data/trade/bank.h"
 #include "tests/hub/asked.h"
 
 namespace GameCoreData {

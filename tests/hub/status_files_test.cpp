@@ -2,11 +2,11 @@
 #include <unistd.h>
 
 #include "engine/device/device.h"
-#include "game/data/log_names.h"
-#include "game/data/rating.h"
+#include "game/data/player/rating.h"
+#include "game/data/player/settings.h"
+#include "game/data/player/versions.h"
 #include "game/data/scene_report.h"
-#include "game/data/settings.h"
-#include "game/data/versions.h"
+#include "game/data/tools/log_names.h"
 #include "tests/hub/asked.h"
 
 namespace GameCoreData {

@@ -1,4 +1,4 @@
-#include "game/data/table.h"
+#include "game/data/tools/table.h"
 
 #include <gtest/gtest.h>
 

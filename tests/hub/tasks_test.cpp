@@ -1,9 +1,9 @@
-#include "game/data/tasks.h"
+#include "game/data/story/tasks.h"
 
 #include <gtest/gtest.h>
 
-#include "game/data/inventory.h"
-#include "game/data/passes.h"
+#include "game/data/items/inventory.h"
+#include "game/data/places/passes.h"
 #include "tests/hub/asked.h"
 
 namespace GameCoreData {

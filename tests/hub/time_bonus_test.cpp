@@ -1,8 +1,8 @@
-#include "game/data/time_bonus.h"
+#include "game/data/items/time_bonus.h"
 
 #include <gtest/gtest.h>
 
-#include "game/data/inventory.h"
+#include "game/data/items/inventory.h"
 #include "tests/hub/asked.h"
 
 namespace GameCoreData {

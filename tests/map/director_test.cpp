@@ -3,10 +3,10 @@
 
 #include <gtest/gtest.h>
 
-#include "game/data/map_progress.h"
+#include "game/data/items/time_bonus.h"
+#include "game/data/player/map_progress.h"
 #include "game/data/services.h"
-#include "game/data/tasks.h"
-#include "game/data/time_bonus.h"
+#include "game/data/story/tasks.h"
 #include "game/map/map_zoom.h"
 #include "game/map/quests/tasks.h"
 #include "game/map/registry.h"

@@ -1,12 +1,12 @@
 // The column of event icons beside the map.
 #include <gtest/gtest.h>
 
-#include "game/data/day_offers.h"
-#include "game/data/formatting.h"
-#include "game/data/item_ids.h"
-#include "game/data/login_reward.h"
+#include "game/data/daily/login_reward.h"
+#include "game/data/ids/item_ids.h"
+#include "game/data/items/time_bonus.h"
 #include "game/data/services.h"
-#include "game/data/time_bonus.h"
+#include "game/data/tools/formatting.h"
+#include "game/data/trade/day_offers.h"
 #include "game/map/films/trailers.h"
 #include "game/map/hud/event_column.h"
 #include "game/map/hud/event_icons.h"

@@ -3,12 +3,12 @@
 #include <gtest/gtest.h>
 
 #include "engine/template/scenes.h"
-#include "game/data/day_offers.h"
-#include "game/data/inventory.h"
-#include "game/data/map_progress.h"
-#include "game/data/passes.h"
+#include "game/data/items/inventory.h"
+#include "game/data/places/passes.h"
+#include "game/data/player/map_progress.h"
 #include "game/data/services.h"
-#include "game/data/tasks.h"
+#include "game/data/story/tasks.h"
+#include "game/data/trade/day_offers.h"
 #include "game/flow/media/sounds.h"
 #include "game/map/encounters/night.h"
 #include "game/map/films/trailers.h"

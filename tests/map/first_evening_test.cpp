@@ -3,11 +3,11 @@
 #include <gtest/gtest.h>
 
 #include "game/data/asks.h"
-#include "game/data/inventory.h"
-#include "game/data/item_ids.h"
-#include "game/data/passes.h"
-#include "game/data/tasks.h"
-#include "game/data/triggers.h"
+#include "game/data/ids/item_ids.h"
+#include "game/data/items/inventory.h"
+#include "game/data/places/passes.h"
+#include "game/data/story/tasks.h"
+#include "game/data/story/triggers.h"
 #include "game/map/films/trailers.h"
 #include "game/map/map_zoom.h"
 #include "game/map/quests/tutorial.h"

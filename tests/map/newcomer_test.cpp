@@ -4,7 +4,7 @@
 
 #include <gtest/gtest.h>
 
-#include "game/data/tasks.h"
+#include "game/data/story/tasks.h"
 #include "tests/driver/restless.h"
 #include "tests/driver/session.h"
 #include "tests/engine/samples.h"

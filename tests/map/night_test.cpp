@@ -3,11 +3,11 @@
 
 #include <gtest/gtest.h>
 
-#include "game/data/encounters.h"
-#include "game/data/map_progress.h"
-#include "game/data/passes.h"
+#include "game/data/places/passes.h"
+#include "game/data/player/map_progress.h"
 #include "game/data/services.h"
-#include "game/data/tasks.h"
+#include "game/data/story/encounters.h"
+#include "game/data/story/tasks.h"
 #include "game/map/encounters/encounters.h"
 #include "game/map/map_zoom.h"
 #include "game/map/quests/arrows.h"

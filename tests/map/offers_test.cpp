@@ -3,13 +3,13 @@
 
 #include <gtest/gtest.h>
 
-#include "game/data/day_offers.h"
-#include "game/data/device.h"
-#include "game/data/inventory.h"
-#include "game/data/levels.h"
-#include "game/data/map_progress.h"
-#include "game/data/tasks.h"
-#include "game/data/time_bonus.h"
+#include "game/data/items/inventory.h"
+#include "game/data/items/time_bonus.h"
+#include "game/data/player/device.h"
+#include "game/data/player/levels.h"
+#include "game/data/player/map_progress.h"
+#include "game/data/story/tasks.h"
+#include "game/data/trade/day_offers.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
 #include "game/platform/glue/dravo_script.h"

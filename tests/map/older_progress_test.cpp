@@ -4,10 +4,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/assets/bundle.h"
-#include "game/data/inventory.h"
-#include "game/data/map_progress.h"
-#include "game/data/player.h"
-#include "game/data/tasks.h"
+#include "game/data/items/inventory.h"
+#include "game/data/player/map_progress.h"
+#include "game/data/player/player.h"
+#include "game/data/story/tasks.h"
 #include "tests/engine/samples.h"
 
 using namespace GameCoreData;

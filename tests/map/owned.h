@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/data/inventory.h"
-#include "game/data/map_progress.h"
+#include "game/data/items/inventory.h"
+#include "game/data/player/map_progress.h"
 
 // The number of an item that the player has, including what is still flying to the HUD.
 inline int Owned(int item_id) {

@@ -6,8 +6,8 @@
 #include <algorithm>
 
 #include "engine/assets/bundle.h"
-#include "game/data/map_progress.h"
-#include "game/data/passes.h"
+#include "game/data/places/passes.h"
+#include "game/data/player/map_progress.h"
 #include "game/data/services.h"
 #include "game/map/director.h"
 #include "game/map/map_zoom.h"

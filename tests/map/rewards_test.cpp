@@ -3,8 +3,8 @@
 
 #include <gtest/gtest.h>
 
-#include "game/data/inventory.h"
-#include "game/data/map_progress.h"
+#include "game/data/items/inventory.h"
+#include "game/data/player/map_progress.h"
 #include "game/map/goods/inventory.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"

@@ -1,7 +1,7 @@
 // Plays the real content from the launch to the map, moves the map around, and returns the next day.
 #include <gtest/gtest.h>
 
-#include "game/data/inventory.h"
+#include "game/data/items/inventory.h"
 #include "game/data/services.h"
 #include "game/map/map_zoom.h"
 #include "game/map/startup.h"

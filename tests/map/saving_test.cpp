@@ -5,7 +5,7 @@
 #include <csignal>
 
 #include "engine/ui/elements.h"
-#include "game/data/inventory.h"
+#include "game/data/items/inventory.h"
 #include "game/map/map_zoom.h"
 #include "game/map/startup.h"
 #include "game/save/progress.h"

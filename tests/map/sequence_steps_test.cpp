@@ -2,9 +2,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/lookup.h"
-#include "game/data/locations.h"
-#include "game/data/milestones.h"
-#include "game/data/tasks.h"
+#include "game/data/places/locations.h"
+#include "game/data/player/milestones.h"
+#include "game/data/story/tasks.h"
 #include "game/windows/window.h"
 #include "tests/hidden_object/searching.h"
 

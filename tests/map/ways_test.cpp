@@ -3,9 +3,9 @@
 
 #include <algorithm>
 
-#include "game/data/passes.h"
-#include "game/data/task_kinds.h"
-#include "game/data/tasks.h"
+#include "game/data/ids/task_kinds.h"
+#include "game/data/places/passes.h"
+#include "game/data/story/tasks.h"
 #include "game/map/hud/hud.h"
 #include "game/map/hud/task_panel.h"
 #include "game/map/launcher.h"

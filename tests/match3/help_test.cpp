@@ -2,7 +2,7 @@
 #include <map>
 
 #include "engine/base/lookup.h"
-#include "game/data/item_ids.h"
+#include "game/data/ids/item_ids.h"
 #include "game/match3/play/cut_outs.h"
 #include "tests/match3/playing.h"
 

@@ -4,10 +4,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/random.h"
-#include "game/data/inventory.h"
-#include "game/data/locations.h"
-#include "game/data/milestones.h"
-#include "game/data/passes.h"
+#include "game/data/items/inventory.h"
+#include "game/data/places/locations.h"
+#include "game/data/places/passes.h"
+#include "game/data/player/milestones.h"
 #include "game/match3/play/m3_manager.h"
 #include "game/match3/rules/board.h"
 #include "game/match3/view/m3_level_manager.h"

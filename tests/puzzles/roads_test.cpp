@@ -3,10 +3,10 @@
 
 #include "engine/base/random.h"
 #include "engine/base/screen.h"
-#include "game/data/inventory.h"
+#include "game/data/items/inventory.h"
 #include "game/data/services.h"
-#include "game/data/tasks.h"
-#include "game/data/triggers.h"
+#include "game/data/story/tasks.h"
+#include "game/data/story/triggers.h"
 #include "game/map/encounters/encounters.h"
 #include "game/map/films/trailers.h"
 #include "game/map/levels/level.h"

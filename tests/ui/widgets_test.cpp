@@ -7,7 +7,7 @@
 #include "engine/draw/label.h"
 #include "engine/ui/elements.h"
 #include "engine/ui/text_field.h"
-#include "game/data/device.h"
+#include "game/data/player/device.h"
 #include "game/flow/media/image_resource.h"
 #include "game/ui/flexible_button.h"
 #include "game/ui/flexible_title.h"

@@ -2,12 +2,12 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/screen.h"
-#include "game/data/collections.h"
-#include "game/data/inventory.h"
-#include "game/data/map_progress.h"
-#include "game/data/passes.h"
-#include "game/data/shop.h"
-#include "game/data/tasks.h"
+#include "game/data/items/collections.h"
+#include "game/data/items/inventory.h"
+#include "game/data/places/passes.h"
+#include "game/data/player/map_progress.h"
+#include "game/data/story/tasks.h"
+#include "game/data/trade/shop.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/quests/arrows.h"

@@ -1,14 +1,14 @@
 // The journal: its pages turn while the player is in a hurry, and each chapter pays once.
-#include "game/data/journal.h"
+#include "game/data/story/journal.h"
 
 #include <gtest/gtest.h>
 
 #include "engine/draw/label.h"
 #include "engine/template/scenes.h"
-#include "game/data/inventory.h"
-#include "game/data/perks.h"
+#include "game/data/items/inventory.h"
+#include "game/data/player/perks.h"
 #include "game/data/services.h"
-#include "game/data/tasks.h"
+#include "game/data/story/tasks.h"
 #include "game/flow/media/bundles.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"

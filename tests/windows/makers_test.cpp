@@ -1,8 +1,8 @@
 // The makers' buttons and windows work for testers alone, and take nothing that was paid for.
 #include "engine/base/lookup.h"
 #include "engine/ui/elements.h"
-#include "game/data/levels.h"
-#include "game/data/settings.h"
+#include "game/data/player/levels.h"
+#include "game/data/player/settings.h"
 #include "game/map/launcher.h"
 #include "game/save/progress.h"
 #include "tests/hidden_object/searching.h"

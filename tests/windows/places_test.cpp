@@ -1,15 +1,15 @@
 // A poisoned place is cured with the items that its window asks for.
 #include <gtest/gtest.h>
 
-#include "game/data/encounters.h"
-#include "game/data/inventory.h"
-#include "game/data/map_progress.h"
-#include "game/data/passes.h"
+#include "game/data/ids/task_kinds.h"
+#include "game/data/ids/trigger_ids.h"
+#include "game/data/items/inventory.h"
+#include "game/data/places/passes.h"
+#include "game/data/player/map_progress.h"
 #include "game/data/services.h"
-#include "game/data/task_kinds.h"
-#include "game/data/tasks.h"
-#include "game/data/trigger_ids.h"
-#include "game/data/triggers.h"
+#include "game/data/story/encounters.h"
+#include "game/data/story/tasks.h"
+#include "game/data/story/triggers.h"
 #include "game/map/encounters/encounters.h"
 #include "game/map/goods/rewards.h"
 #include "game/map/launcher.h"

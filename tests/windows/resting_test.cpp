@@ -2,8 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/ui/elements.h"
-#include "game/data/inventory.h"
-#include "game/data/map_characters.h"
+#include "game/data/items/inventory.h"
+#include "game/data/story/map_characters.h"
 #include "game/map/launcher.h"
 #include "game/windows/window.h"
 #include "tests/driver/driver.h"

@@ -8,10 +8,10 @@
 #include "engine/device/device.h"
 #include "engine/device/outside.h"
 #include "game/data/asks.h"
-#include "game/data/device.h"
 #include "game/data/downloads.h"
-#include "game/data/table.h"
-#include "game/data/versions.h"
+#include "game/data/player/device.h"
+#include "game/data/player/versions.h"
+#include "game/data/tools/table.h"
 #include "game/flow/media/download_queue.h"
 
 namespace {

@@ -4,7 +4,7 @@
 
 #include "engine/base/lookup.h"
 #include "engine/base/text.h"
-#include "game/data/versions.h"
+#include "game/data/player/versions.h"
 #include "game/flow/media/bundles.h"
 
 namespace BundleAssetManager {

@@ -3,8 +3,8 @@
 #include "engine/assets/bundle.h"
 #include "engine/base/time.h"
 #include "engine/sound/sound.h"
-#include "game/data/passes.h"
-#include "game/data/settings.h"
+#include "game/data/places/passes.h"
+#include "game/data/player/settings.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include <string_view>
 
 #include "engine/scene/component.h"
-#include "game/data/springs.h"
+#include "game/data/tools/springs.h"
 
 enum class MusicID {
     empty,

@@ -1,7 +1,7 @@
 #include "game/flow/media/render_textures.h"
 
 #include "engine/draw/image.h"
-#include "game/data/device.h"
+#include "game/data/player/device.h"
 #include "game/data/services.h"
 
 namespace {

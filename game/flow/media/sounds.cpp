@@ -5,7 +5,7 @@
 #include "engine/base/by_name.h"
 #include "engine/base/random.h"
 #include "engine/base/time.h"
-#include "game/data/settings.h"
+#include "game/data/player/settings.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "engine/base/time.h"
 #include "engine/scene/component.h"
 #include "engine/template/scenes.h"
-#include "game/data/device.h"
+#include "game/data/player/device.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include "engine/base/screen.h"
 #include "engine/base/time.h"
 #include "engine/ui/animator.h"
-#include "game/data/trigger_ids.h"
-#include "game/data/triggers.h"
+#include "game/data/ids/trigger_ids.h"
+#include "game/data/story/triggers.h"
 #include "game/map/encounters/night.h"
 #include "game/map/map_zoom.h"
 

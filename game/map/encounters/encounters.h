@@ -4,8 +4,8 @@
 
 #include <array>
 
-#include "game/data/encounters.h"
-#include "game/data/map_progress.h"
+#include "game/data/player/map_progress.h"
+#include "game/data/story/encounters.h"
 #include "game/map/feature.h"
 
 class MapHunts : public MapFeature {

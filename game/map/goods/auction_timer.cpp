@@ -1,7 +1,7 @@
 // The countdown beside the auctioneer on the map.
 #include "engine/scene/component.h"
-#include "game/data/day_offers.h"
-#include "game/data/formatting.h"
+#include "game/data/tools/formatting.h"
+#include "game/data/trade/day_offers.h"
 #include "game/ui/rect_content.h"
 
 namespace {

@@ -4,10 +4,10 @@
 #include <cstdio>
 #include <utility>
 
-#include "game/data/boosters.h"
-#include "game/data/inventory.h"
-#include "game/data/map_progress.h"
-#include "game/data/perks.h"
+#include "game/data/items/boosters.h"
+#include "game/data/items/inventory.h"
+#include "game/data/player/map_progress.h"
+#include "game/data/player/perks.h"
 #include "game/map/hud/hud.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"

@@ -4,7 +4,7 @@
 
 #include <optional>
 
-#include "game/data/time_bonus.h"
+#include "game/data/items/time_bonus.h"
 #include "game/map/feature.h"
 
 class MapEnergy : public MapFeature {

@@ -5,7 +5,7 @@
 
 #include <string_view>
 
-#include "game/data/shop.h"
+#include "game/data/trade/shop.h"
 #include "game/map/feature.h"
 
 class MapInventory : public MapFeature {

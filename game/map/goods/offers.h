@@ -18,7 +18,7 @@ public:
     void StepFirst();  // every frame: what is shown before anything else once the map is free
     void Step();       // every frame: shows the next one
 
-    // ---- What the player did with an offer. `json_cmd`: its text; game/data/offers.h has the kinds.
+    // ---- What the player did with an offer. `json_cmd`: its text; game/data/trade/offers.h has the kinds.
     void OfferOpen(std::string_view placement_id, std::string_view json_cmd);
     void OfferDismiss(std::string_view placement_id, std::string_view json_cmd);
     void OfferAccept(std::string_view placement_id, std::string_view offer_category,

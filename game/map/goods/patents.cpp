@@ -1,9 +1,9 @@
 // A patent doubles purchases in the bank for some days. When one is due, it drops in the next level.
-#include "game/data/bank.h"
-#include "game/data/levels.h"
-#include "game/data/map_progress.h"
-#include "game/data/tasks.h"
-#include "game/data/time_bonus.h"
+#include "game/data/items/time_bonus.h"
+#include "game/data/player/levels.h"
+#include "game/data/player/map_progress.h"
+#include "game/data/story/tasks.h"
+#include "game/data/trade/bank.h"
 #include "game/map/encounters/night.h"
 #include "game/save/progress.h"
 

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "game/data/item_lists.h"
+#include "game/data/items/item_lists.h"
 #include "game/map/encounters/thrown.h"
 #include "game/map/feature.h"
 #include "game/map/hud/item_notes.h"

@@ -7,8 +7,8 @@
 #include <string_view>
 #include <vector>
 
-#include "game/data/item_lists.h"
-#include "game/data/map_progress.h"
+#include "game/data/items/item_lists.h"
+#include "game/data/player/map_progress.h"
 #include "game/map/feature.h"
 
 class MapStore : public MapFeature {

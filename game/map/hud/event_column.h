@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/scene/component.h"
-#include "game/data/time_bonus.h"
+#include "game/data/items/time_bonus.h"
 #include "game/map/hud/icon_column.h"
 #include "game/ui/swipe.h"
 

@@ -2,9 +2,9 @@
 
 #include "engine/base/screen.h"
 #include "engine/base/time.h"
-#include "game/data/device.h"
-#include "game/data/item_ids.h"
-#include "game/data/time_bonus.h"
+#include "game/data/ids/item_ids.h"
+#include "game/data/items/time_bonus.h"
+#include "game/data/player/device.h"
 #include "game/map/hud/event_column.h"
 #include "game/map/hud/hud.h"
 #include "game/map/hud/map_and_hud.h"

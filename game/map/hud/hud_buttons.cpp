@@ -1,6 +1,6 @@
 // The HUD's buttons. They work while the map isn't covered.
-#include "game/data/item_ids.h"
-#include "game/data/items.h"
+#include "game/data/ids/item_ids.h"
+#include "game/data/items/items.h"
 #include "game/map/films/trailers.h"
 #include "game/map/hud/hud.h"
 #include "game/map/launcher.h"

@@ -1,6 +1,6 @@
 // Places the parts of the HUD: bands along the edges of the screen, clear of notches, and buttons spread over
 // them.
-#include "game/data/device.h"
+#include "game/data/player/device.h"
 #include "game/map/encounters/flags.h"
 #include "game/map/hud/hud.h"
 #include "game/map/hud/map_and_hud.h"

@@ -1,6 +1,6 @@
 #include "game/map/hud/icon_column.h"
 
-#include "game/data/device.h"
+#include "game/data/player/device.h"
 
 namespace {
 constexpr float kFade = 0.7f;  // of a row, beyond the ends

@@ -3,7 +3,7 @@
 #include "engine/base/lookup.h"
 #include "engine/base/screen.h"
 #include "engine/base/time.h"
-#include "game/data/items.h"
+#include "game/data/items/items.h"
 #include "game/flow/media/assets.h"
 #include "game/map/hud/hud.h"
 #include "game/ui/rect_widgets.h"

@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-#include "game/data/item_lists.h"
+#include "game/data/items/item_lists.h"
 
 class MapHud;
 

@@ -1,7 +1,7 @@
 #include "game/map/hud/task_icon.h"
 
-#include "game/data/item_ids.h"
-#include "game/data/tasks.h"
+#include "game/data/ids/item_ids.h"
+#include "game/data/story/tasks.h"
 #include "game/flow/media/assets.h"
 #include "game/map/hud/task_panel.h"
 #include "game/map/map_zoom.h"

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "engine/base/lookup.h"
-#include "game/data/map_progress.h"
-#include "game/data/task_kinds.h"
-#include "game/data/tasks.h"
-#include "game/data/trigger_ids.h"
-#include "game/data/triggers.h"
+#include "game/data/ids/task_kinds.h"
+#include "game/data/ids/trigger_ids.h"
+#include "game/data/player/map_progress.h"
+#include "game/data/story/tasks.h"
+#include "game/data/story/triggers.h"
 #include "game/map/encounters/night.h"
 #include "game/map/films/trailers.h"
 #include "game/map/goods/rewards.h"

@@ -4,7 +4,7 @@
 
 #include <functional>
 
-#include "game/data/map_progress.h"
+#include "game/data/player/map_progress.h"
 #include "game/map/feature.h"
 
 class HUDTaskIcons;

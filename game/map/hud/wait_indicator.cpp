@@ -1,8 +1,8 @@
 #include "game/map/hud/wait_indicator.h"
 
-#include "game/data/formatting.h"
-#include "game/data/map_characters.h"
-#include "game/data/settings.h"
+#include "game/data/player/settings.h"
+#include "game/data/story/map_characters.h"
+#include "game/data/tools/formatting.h"
 #include "game/ui/rect_content.h"
 
 namespace {

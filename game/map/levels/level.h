@@ -11,8 +11,8 @@
 #include <vector>
 
 #include "engine/scene/component.h"
-#include "game/data/game_modes.h"
-#include "game/data/item_lists.h"
+#include "game/data/items/item_lists.h"
+#include "game/data/places/game_modes.h"
 #include "game/flow/media/sounds.h"
 
 class Level : public Component {

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/base/lookup.h"
-#include "game/data/film_ids.h"
-#include "game/data/tasks.h"
+#include "game/data/ids/film_ids.h"
+#include "game/data/story/tasks.h"
 #include "game/map/downloads.h"
 #include "game/map/levels/level.h"
 #include "game/map/map_zoom.h"

@@ -2,8 +2,8 @@
 
 #include "engine/base/time.h"
 #include "engine/input/pointer.h"
-#include "game/data/map_progress.h"
-#include "game/data/passes.h"
+#include "game/data/places/passes.h"
+#include "game/data/player/map_progress.h"
 #include "game/map/hud/hud.h"
 #include "game/map/hud/task_panel.h"
 #include "game/map/map_zoom.h"

@@ -12,8 +12,8 @@
 #include <string_view>
 #include <vector>
 
-#include "game/data/factions.h"
-#include "game/data/tasks.h"
+#include "game/data/story/factions.h"
+#include "game/data/story/tasks.h"
 #include "game/map/feature.h"
 
 class MapTasks : public MapFeature {

@@ -9,7 +9,7 @@
 #include "engine/draw/label.h"
 #include "engine/input/input.h"
 #include "engine/input/pointer.h"
-#include "game/data/device.h"
+#include "game/data/player/device.h"
 #include "game/data/services.h"
 #include "game/map/hud/hud.h"
 #include "game/map/hud/task_panel.h"

@@ -7,7 +7,7 @@
 #include <string_view>
 
 #include "engine/template/forms.h"
-#include "game/data/springs.h"
+#include "game/data/tools/springs.h"
 
 // One step of a tutorial. Widgets are given by their paths in landscape and in portrait; "{HUD_BOTTOM}" and
 // the like stand for the current form of the HUD, "POINTTASK_7" for the icon of quest 7. Angles place the

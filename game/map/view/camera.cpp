@@ -4,7 +4,7 @@
 #include "engine/base/time.h"
 #include "engine/input/input.h"
 #include "engine/input/pointer.h"
-#include "game/data/map_progress.h"
+#include "game/data/player/map_progress.h"
 #include "game/data/services.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"

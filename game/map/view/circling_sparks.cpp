@@ -5,7 +5,7 @@
 
 #include "engine/base/time.h"
 #include "engine/draw/particle.h"
-#include "game/data/device.h"
+#include "game/data/player/device.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
 

@@ -1,7 +1,7 @@
 // The map's light. The night is a second picture that fades in over the day's.
 #pragma once
 
-#include "game/data/springs.h"
+#include "game/data/tools/springs.h"
 #include "game/map/feature.h"
 
 class MapDayNight : public MapFeature {

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/scene/object.h"
-#include "game/data/locations.h"
+#include "game/data/places/locations.h"
 
 namespace LocationMarks {
 

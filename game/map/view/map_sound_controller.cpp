@@ -1,6 +1,6 @@
 #include "game/map/view/map_sound_controller.h"
 
-#include "game/data/passes.h"
+#include "game/data/places/passes.h"
 #include "game/flow/media/sounds.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"

@@ -1,7 +1,7 @@
 #include "game/map/view/map_spot.h"
 
 #include "engine/base/text.h"
-#include "game/data/passes.h"
+#include "game/data/places/passes.h"
 #include "game/flow/media/assets.h"
 #include "game/map/films/trailers.h"
 #include "game/map/map_zoom.h"

@@ -7,7 +7,7 @@
 #pragma once
 
 #include "engine/base/types.h"
-#include "game/data/springs.h"
+#include "game/data/tools/springs.h"
 
 class MapView {
 public:

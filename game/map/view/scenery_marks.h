@@ -4,7 +4,7 @@
 
 #include <array>
 
-#include "game/data/springs.h"
+#include "game/data/tools/springs.h"
 
 class MapZoom;
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/text.h"
-#include "game/data/passes.h"
+#include "game/data/places/passes.h"
 #include "game/map/launcher.h"
 #include "game/match3/play/m3_manager.h"
 #include "game/match3/rules/board.h"

@@ -4,7 +4,7 @@
 
 #include "engine/base/lookup.h"
 #include "engine/base/time.h"
-#include "game/data/milestones.h"
+#include "game/data/player/milestones.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/quests/tasks.h"

@@ -2,11 +2,11 @@
 
 #include "engine/base/lookup.h"
 #include "engine/base/random.h"
-#include "game/data/general.h"
-#include "game/data/item_ids.h"
-#include "game/data/milestones.h"
-#include "game/data/passes.h"
-#include "game/data/place_ids.h"
+#include "game/data/ids/item_ids.h"
+#include "game/data/ids/place_ids.h"
+#include "game/data/places/passes.h"
+#include "game/data/player/general.h"
+#include "game/data/player/milestones.h"
 #include "game/match3/play/lesson_steps.h"
 
 using namespace GameCoreData;

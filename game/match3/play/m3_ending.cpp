@@ -1,12 +1,12 @@
 // The end of a level with a board: its win, its reports, and what it leaves behind.
 #include <algorithm>
 
-#include "game/data/milestones.h"
-#include "game/data/passes.h"
+#include "game/data/items/rewards.h"
+#include "game/data/places/passes.h"
+#include "game/data/player/milestones.h"
+#include "game/data/player/versions.h"
 #include "game/data/report_event.h"
-#include "game/data/rewards.h"
 #include "game/data/scene_report.h"
-#include "game/data/versions.h"
 #include "game/map/encounters/encounters.h"
 #include "game/map/films/trailers.h"
 #include "game/map/launcher.h"

@@ -10,7 +10,7 @@
 #include <vector>
 
 #include "game/data/controllers.h"
-#include "game/data/place_ids.h"
+#include "game/data/ids/place_ids.h"
 #include "game/map/levels/level.h"
 #include "game/match3/play/boosters.h"
 #include "game/match3/play/finds.h"

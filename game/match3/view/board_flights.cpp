@@ -8,7 +8,7 @@
 #include "engine/base/time.h"
 #include "engine/draw/image.h"
 #include "engine/template/forms.h"
-#include "game/data/general.h"
+#include "game/data/player/general.h"
 #include "game/match3/rules/board.h"
 #include "game/match3/view/m3_data.h"
 #include "game/match3/view/m3_level_manager.h"

@@ -8,8 +8,8 @@
 #include "engine/base/lookup.h"
 #include "engine/base/random.h"
 #include "game/data/asks.h"
-#include "game/data/map_progress.h"
-#include "game/data/perks.h"
+#include "game/data/player/map_progress.h"
+#include "game/data/player/perks.h"
 
 using namespace GameCoreData;
 

@@ -5,10 +5,10 @@
 #include <iterator>
 
 #include "engine/base/text.h"
-#include "game/data/packed_xml.h"
-#include "game/data/player.h"
+#include "game/data/player/player.h"
+#include "game/data/player/settings.h"
 #include "game/data/services.h"
-#include "game/data/settings.h"
+#include "game/data/tools/packed_xml.h"
 #include "game/platform/bindings/reports.h"
 #include "game/platform/bindings/service.h"
 

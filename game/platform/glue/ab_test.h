@@ -1,7 +1,7 @@
 // Chooses the variant of the game that the player tests, if this version has an A/B test.
 #pragma once
 
-#include "game/data/versions.h"
+#include "game/data/player/versions.h"
 
 // Loads the player's group, or draws one if there is none, and reports it to the platform. Only players who
 // started with this version take part. Players who have left the test stay out.

@@ -1,7 +1,7 @@
 // The places where adverts and a game server would be. There is neither: no advert is ever ready, and nobody is
 // logged in. Scenes name these components.
 #include "engine/scene/component.h"
-#include "game/data/player.h"
+#include "game/data/player/player.h"
 #include "game/data/services.h"
 
 namespace {

@@ -2,8 +2,8 @@
 
 #include "engine/base/text.h"
 #include "game/data/controllers.h"
+#include "game/data/player/settings.h"
 #include "game/data/services.h"
-#include "game/data/settings.h"
 #include "game/flow/start/game_flow.h"
 #include "game/map/goods/offers.h"
 #include "game/map/map_zoom.h"

@@ -1,9 +1,9 @@
 #include "game/platform/glue/purchases.h"
 
 #include "engine/base/text.h"
-#include "game/data/bank.h"
 #include "game/data/controllers.h"
 #include "game/data/services.h"
+#include "game/data/trade/bank.h"
 #include "game/map/goods/store.h"
 #include "game/map/map_zoom.h"
 #include "game/platform/glue/dravo_script.h"

@@ -8,7 +8,7 @@
 #include "engine/draw/painter.h"
 #include "engine/draw/picture_file.h"
 #include "game/data/controllers.h"
-#include "game/data/device.h"
+#include "game/data/player/device.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
 

@@ -6,7 +6,7 @@
 #include "engine/base/screen.h"
 #include "engine/base/time.h"
 #include "game/data/controllers.h"
-#include "game/data/match_pairs.h"
+#include "game/data/places/match_pairs.h"
 #include "game/puzzles/play/puzzle.h"
 #include "game/puzzles/rules/cards.h"
 #include "game/ui/rect_widgets.h"

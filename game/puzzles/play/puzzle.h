@@ -5,7 +5,7 @@
 #pragma once
 
 #include "engine/template/forms.h"
-#include "game/data/springs.h"
+#include "game/data/tools/springs.h"
 #include "game/map/levels/level.h"
 
 class Puzzle : public Level {

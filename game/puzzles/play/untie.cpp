@@ -6,7 +6,7 @@
 #include "engine/base/time.h"
 #include "engine/input/input.h"
 #include "game/data/controllers.h"
-#include "game/data/table.h"
+#include "game/data/tools/table.h"
 #include "game/puzzles/play/puzzle.h"
 #include "game/puzzles/rules/bean_bed.h"
 #include "game/ui/rect_widgets.h"

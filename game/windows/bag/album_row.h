@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/scene/object.h"
-#include "game/data/collections.h"
+#include "game/data/items/collections.h"
 
 enum class AlbumIcon { Part, Award, Reward };
 

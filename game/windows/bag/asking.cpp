@@ -1,6 +1,6 @@
 #include "game/windows/bag/asking.h"
 
-#include "game/data/item_facts.h"
+#include "game/data/items/item_facts.h"
 #include "game/map/platform.h"
 #include "game/ui/rect_widgets.h"
 

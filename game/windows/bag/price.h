@@ -2,9 +2,9 @@
 #pragma once
 
 #include "engine/base/time.h"
-#include "game/data/formatting.h"
-#include "game/data/inventory.h"
-#include "game/data/shop.h"
+#include "game/data/items/inventory.h"
+#include "game/data/tools/formatting.h"
+#include "game/data/trade/shop.h"
 #include "game/ui/rect_widgets.h"
 
 inline void ShowPrice(Object button, const GameCoreData::t_price& price) {

@@ -3,9 +3,9 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/base/text.h"
-#include "game/data/formatting.h"
-#include "game/data/inventory.h"
-#include "game/data/items.h"
+#include "game/data/items/inventory.h"
+#include "game/data/items/items.h"
+#include "game/data/tools/formatting.h"
 #include "game/map/platform.h"
 
 using namespace GameCoreData;

@@ -3,7 +3,7 @@
 
 #include "engine/assets/terms.h"
 #include "engine/template/forms.h"
-#include "game/data/formatting.h"
+#include "game/data/tools/formatting.h"
 #include "game/ui/rect_widgets.h"
 
 // Returns a title such as "Shop: Talismans".

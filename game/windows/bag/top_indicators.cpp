@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "game/data/formatting.h"
-#include "game/data/inventory.h"
+#include "game/data/items/inventory.h"
 #include "game/data/services.h"
+#include "game/data/tools/formatting.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/sounds.h"

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <cmath>
 
-#include "game/data/formatting.h"
-#include "game/data/inventory.h"
-#include "game/data/task_kinds.h"
-#include "game/data/tasks.h"
-#include "game/data/time_bonus.h"
+#include "game/data/ids/task_kinds.h"
+#include "game/data/items/inventory.h"
+#include "game/data/items/time_bonus.h"
+#include "game/data/story/tasks.h"
+#include "game/data/tools/formatting.h"
 #include "game/map/goods/energy.h"
 #include "game/map/goods/inventory.h"
 #include "game/map/map_zoom.h"

@@ -1,9 +1,9 @@
 // Two windows about collections: one says that all parts are found; the other, that the collection a quest
 // asks for was already made.
-#include "game/data/collections.h"
-#include "game/data/formatting.h"
-#include "game/data/items.h"
-#include "game/data/tasks.h"
+#include "game/data/items/collections.h"
+#include "game/data/items/items.h"
+#include "game/data/story/tasks.h"
+#include "game/data/tools/formatting.h"
 #include "game/flow/media/sounds.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"

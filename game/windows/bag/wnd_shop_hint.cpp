@@ -3,10 +3,10 @@
 #include <array>
 
 #include "engine/base/time.h"
-#include "game/data/formatting.h"
-#include "game/data/inventory.h"
-#include "game/data/items.h"
-#include "game/data/log_names.h"
+#include "game/data/items/inventory.h"
+#include "game/data/items/items.h"
+#include "game/data/tools/formatting.h"
+#include "game/data/tools/log_names.h"
 #include "game/flow/media/sounds.h"
 #include "game/map/goods/inventory.h"
 #include "game/map/launcher.h"

@@ -1,8 +1,8 @@
 // Two windows that open when the player lacks money, candles or keys, or energy. They lead to where these can
 // be bought.
-#include "game/data/formatting.h"
-#include "game/data/inventory.h"
-#include "game/data/milestones.h"
+#include "game/data/items/inventory.h"
+#include "game/data/player/milestones.h"
+#include "game/data/tools/formatting.h"
 #include "game/map/goods/offers.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"

@@ -1,5 +1,5 @@
 // The Midnight Rooms: an auction that is in town for a while. The window tells how long, and leads to the bank.
-#include "game/data/formatting.h"
+#include "game/data/tools/formatting.h"
 #include "game/map/launcher.h"
 #include "game/ui/rect_widgets.h"
 #include "game/windows/window.h"

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "engine/base/time.h"
-#include "game/data/battle_pass.h"
-#include "game/data/formatting.h"
-#include "game/data/inventory.h"
-#include "game/data/item_ids.h"
+#include "game/data/daily/battle_pass.h"
+#include "game/data/ids/item_ids.h"
+#include "game/data/items/inventory.h"
 #include "game/data/services.h"
+#include "game/data/tools/formatting.h"
 #include "game/flow/media/sounds.h"
 #include "game/map/launcher.h"
 #include "game/map/live_events.h"

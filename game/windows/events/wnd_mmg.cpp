@@ -2,9 +2,9 @@
 // how long the booth stays shut.
 #include <algorithm>
 
-#include "game/data/day_offers.h"
-#include "game/data/formatting.h"
-#include "game/data/items.h"
+#include "game/data/items/items.h"
+#include "game/data/tools/formatting.h"
+#include "game/data/trade/day_offers.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/quests/tutorial.h"

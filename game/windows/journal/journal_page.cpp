@@ -1,7 +1,7 @@
 #include "game/windows/journal/journal_page.h"
 
 #include "engine/base/lookup.h"
-#include "game/data/perks.h"
+#include "game/data/player/perks.h"
 #include "game/map/goods/rewards.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"

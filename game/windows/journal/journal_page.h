@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/scene/component.h"
-#include "game/data/journal.h"
+#include "game/data/story/journal.h"
 
 class JournalPage : public Component {
 public:

@@ -1,6 +1,6 @@
 #include "game/windows/journal/talents.h"
 
-#include "game/data/perks.h"
+#include "game/data/player/perks.h"
 #include "game/flow/media/assets.h"
 #include "game/map/launcher.h"
 #include "game/map/quests/tutorial.h"

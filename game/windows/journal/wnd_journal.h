@@ -11,8 +11,8 @@
 #include <string_view>
 #include <vector>
 
-#include "game/data/journal.h"
-#include "game/data/springs.h"
+#include "game/data/story/journal.h"
+#include "game/data/tools/springs.h"
 #include "game/ui/row_scroll.h"
 #include "game/windows/window.h"
 

@@ -2,13 +2,13 @@
 // factions. A tutorial that was interrupted starts again with the next briefing.
 #include <algorithm>
 
-#include "game/data/item_ids.h"
-#include "game/data/items.h"
-#include "game/data/passes.h"
-#include "game/data/task_kinds.h"
-#include "game/data/tasks.h"
-#include "game/data/trigger_ids.h"
-#include "game/data/triggers.h"
+#include "game/data/ids/item_ids.h"
+#include "game/data/ids/task_kinds.h"
+#include "game/data/ids/trigger_ids.h"
+#include "game/data/items/items.h"
+#include "game/data/places/passes.h"
+#include "game/data/story/tasks.h"
+#include "game/data/story/triggers.h"
 #include "game/map/map_zoom.h"
 #include "game/map/quests/tasks.h"
 #include "game/map/quests/tutorial.h"

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "engine/base/lookup.h"
-#include "game/data/formatting.h"
-#include "game/data/locations.h"
-#include "game/data/passes.h"
+#include "game/data/places/locations.h"
+#include "game/data/places/passes.h"
+#include "game/data/tools/formatting.h"
 #include "game/flow/media/sounds.h"
 #include "game/map/launcher.h"
 #include "game/map/levels/level.h"

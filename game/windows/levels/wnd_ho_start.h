@@ -11,9 +11,9 @@
 #include <string_view>
 #include <vector>
 
-#include "game/data/game_modes.h"
-#include "game/data/locations.h"
-#include "game/data/place_ids.h"
+#include "game/data/ids/place_ids.h"
+#include "game/data/places/game_modes.h"
+#include "game/data/places/locations.h"
 #include "game/map/quests/tutorial.h"
 #include "game/ui/rect_widgets.h"
 #include "game/ui/row_scroll.h"

@@ -1,5 +1,5 @@
 // Somebody on the map invites the player to a puzzle.
-#include "game/data/item_facts.h"
+#include "game/data/items/item_facts.h"
 #include "game/map/launcher.h"
 #include "game/map/levels/puzzle_hosts.h"
 #include "game/ui/rect_widgets.h"

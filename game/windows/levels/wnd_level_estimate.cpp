@@ -2,8 +2,8 @@
 // itself a number of times.
 #include <algorithm>
 
-#include "game/data/passes.h"
-#include "game/data/settings.h"
+#include "game/data/places/passes.h"
+#include "game/data/player/settings.h"
 #include "game/map/launcher.h"
 #include "game/map/levels/level.h"
 #include "game/match3/play/dev_tools.h"

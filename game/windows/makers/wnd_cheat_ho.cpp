@@ -2,10 +2,10 @@
 #include <algorithm>
 #include <array>
 
-#include "game/data/locations.h"
-#include "game/data/passes.h"
-#include "game/data/place_ids.h"
-#include "game/data/settings.h"
+#include "game/data/ids/place_ids.h"
+#include "game/data/places/locations.h"
+#include "game/data/places/passes.h"
+#include "game/data/player/settings.h"
 #include "game/map/hud/hud.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"

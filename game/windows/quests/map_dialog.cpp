@@ -1,6 +1,6 @@
 // A speech bubble beside a character on the map. The camera moves there, and the bubble closes after a while.
 #include "engine/base/time.h"
-#include "game/data/device.h"
+#include "game/data/player/device.h"
 #include "game/data/services.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"

@@ -3,7 +3,7 @@
 
 #include "engine/base/text.h"
 #include "engine/base/time.h"
-#include "game/data/device.h"
+#include "game/data/player/device.h"
 #include "game/platform/bindings/reports.h"
 
 class Reading {

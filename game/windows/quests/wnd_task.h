@@ -9,8 +9,8 @@
 #include <string>
 #include <string_view>
 
-#include "game/data/task_kinds.h"
-#include "game/data/tasks.h"
+#include "game/data/ids/task_kinds.h"
+#include "game/data/story/tasks.h"
 #include "game/map/map_zoom.h"
 #include "game/windows/quests/reading.h"
 #include "game/windows/window.h"

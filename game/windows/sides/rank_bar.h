@@ -3,8 +3,8 @@
 #pragma once
 
 #include "engine/base/text.h"
-#include "game/data/factions.h"
-#include "game/data/formatting.h"
+#include "game/data/story/factions.h"
+#include "game/data/tools/formatting.h"
 #include "game/ui/rect_widgets.h"
 
 struct RankBar {

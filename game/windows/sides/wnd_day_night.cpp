@@ -1,8 +1,8 @@
 // Asks whether to switch the town between day and night. Switching to night needs twelve candles.
-#include "game/data/inventory.h"
-#include "game/data/item_ids.h"
-#include "game/data/log_names.h"
-#include "game/data/passes.h"
+#include "game/data/ids/item_ids.h"
+#include "game/data/items/inventory.h"
+#include "game/data/places/passes.h"
+#include "game/data/tools/log_names.h"
 #include "game/map/encounters/night.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"

@@ -1,12 +1,12 @@
 // The player's rank with the six factions: an overview, and a page per faction with the rewards of the next
 // rank.
 #include "engine/base/time.h"
-#include "game/data/log_names.h"
-#include "game/data/settings.h"
-#include "game/data/task_kinds.h"
-#include "game/data/tasks.h"
-#include "game/data/trigger_ids.h"
-#include "game/data/triggers.h"
+#include "game/data/ids/task_kinds.h"
+#include "game/data/ids/trigger_ids.h"
+#include "game/data/player/settings.h"
+#include "game/data/story/tasks.h"
+#include "game/data/story/triggers.h"
+#include "game/data/tools/log_names.h"
 #include "game/map/hud/hud.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"

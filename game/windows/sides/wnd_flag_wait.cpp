@@ -1,7 +1,7 @@
 // Shows the rewards that a faction's flag will give, and the time until then.
 #include "engine/base/time.h"
-#include "game/data/trigger_ids.h"
-#include "game/data/triggers.h"
+#include "game/data/ids/trigger_ids.h"
+#include "game/data/story/triggers.h"
 #include "game/map/encounters/flags.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"

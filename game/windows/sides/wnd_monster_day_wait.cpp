@@ -1,8 +1,8 @@
 // A character whom the player has helped is resting; crystals end the wait. Meanwhile one can play his puzzle.
-#include "game/data/formatting.h"
-#include "game/data/inventory.h"
-#include "game/data/log_names.h"
-#include "game/data/map_characters.h"
+#include "game/data/items/inventory.h"
+#include "game/data/story/map_characters.h"
+#include "game/data/tools/formatting.h"
+#include "game/data/tools/log_names.h"
 #include "game/map/hud/hud.h"
 #include "game/map/hud/wait_indicator.h"
 #include "game/map/launcher.h"

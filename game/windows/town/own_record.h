@@ -1,6 +1,6 @@
 // What the player has reached, as a row of the records.
 #pragma once
 
-#include "game/data/rating.h"
+#include "game/data/player/rating.h"
 
 GameCoreData::t_resratingitem OwnRecord();

@@ -1,5 +1,5 @@
 // Asks a new player once a run whether he has played on another device: the social hub can bring that progress.
-#include "game/data/milestones.h"
+#include "game/data/player/milestones.h"
 #include "game/map/launcher.h"
 #include "game/map/platform.h"
 #include "game/save/progress.h"

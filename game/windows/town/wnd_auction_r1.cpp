@@ -1,6 +1,6 @@
 // Asks the player to wait a day: before the auction begins, and again for the item that was bought.
-#include "game/data/day_offers.h"
-#include "game/data/formatting.h"
+#include "game/data/tools/formatting.h"
+#include "game/data/trade/day_offers.h"
 #include "game/flow/media/sounds.h"
 #include "game/map/launcher.h"
 #include "game/ui/rect_widgets.h"

@@ -1,8 +1,8 @@
 // Details of an item: picture, name, description and possible contents. Opens from any item icon.
-#include "game/data/item_ids.h"
-#include "game/data/items.h"
-#include "game/data/rewards.h"
-#include "game/data/tasks.h"
+#include "game/data/ids/item_ids.h"
+#include "game/data/items/items.h"
+#include "game/data/items/rewards.h"
+#include "game/data/story/tasks.h"
 #include "game/map/launcher.h"
 #include "game/ui/item_scroll.h"
 #include "game/ui/rect_widgets.h"

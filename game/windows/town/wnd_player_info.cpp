@@ -1,10 +1,10 @@
 // The Finder's pass, which the player's portrait opens while the social hub can't be reached. Its second window is for
 // somebody else who wants to play.
 #include "engine/ui/text_field.h"
-#include "game/data/formatting.h"
-#include "game/data/inventory.h"
-#include "game/data/player.h"
-#include "game/data/settings.h"
+#include "game/data/items/inventory.h"
+#include "game/data/player/player.h"
+#include "game/data/player/settings.h"
+#include "game/data/tools/formatting.h"
 #include "game/flow/start/game_data.h"
 #include "game/map/hud/hud.h"
 #include "game/map/launcher.h"

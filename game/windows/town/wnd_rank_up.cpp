@@ -2,9 +2,9 @@
 // reward.
 #include <algorithm>
 
-#include "game/data/factions.h"
-#include "game/data/levels.h"
+#include "game/data/player/levels.h"
 #include "game/data/report_event.h"
+#include "game/data/story/factions.h"
 #include "game/flow/media/sounds.h"
 #include "game/map/goods/rewards.h"
 #include "game/map/launcher.h"

@@ -1,12 +1,12 @@
 // The records: the best Finders of the town, with the player and his neighbours among them.
 #include <algorithm>
 
-#include "game/data/collections.h"
-#include "game/data/factions.h"
-#include "game/data/formatting.h"
-#include "game/data/levels.h"
-#include "game/data/rating.h"
+#include "game/data/items/collections.h"
+#include "game/data/player/levels.h"
+#include "game/data/player/rating.h"
 #include "game/data/services.h"
+#include "game/data/story/factions.h"
+#include "game/data/tools/formatting.h"
 #include "game/flow/start/game_data.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"

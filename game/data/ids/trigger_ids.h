@@ -1,0 +1,36 @@
+// Triggers that rules refer to (game/data/story/triggers.h). The story's sequences have their own, from 9100 on.
+#pragma once
+
+#include "game/data/places/game_modes.h"
+
+namespace GameCoreData::TriggerID {
+
+// ---- Saved: something has happened for the first time, or a lesson is over
+inline constexpr int kSearchWon = 201, kReversedSearchWon = 2601;
+inline constexpr int kLettersLesson = 510;
+inline constexpr int kFirstDoorSeen = 511, kDecreeSeen = 512;
+inline constexpr int kLevelUpSeen = 1002;
+constexpr int AnomalyWon(HOAnomalyType anomaly) { return 1005 + static_cast<int>(anomaly); }  // 1006 to 1009
+inline constexpr int kFreeRemoval = 1010;  // the first place has an anomaly whose removal costs nothing
+inline constexpr int kRemovalLesson = 1040;
+inline constexpr int kModesKnown = 1030, kModesLesson = 1011;
+inline constexpr int kBoostersLesson = 1015;
+inline constexpr int kFactionPlaceLesson = 1050, kFactionPlacePlayed = 1053;
+inline constexpr int kBadgeDoorLesson = 1055, kBadgeLesson = 1060;
+inline constexpr int kFlagLesson = 1071;
+inline constexpr int kBoothLesson = 1101;
+inline constexpr int kCrownFlagLesson = 1602, kFeatherFlagLesson = 1702;
+inline constexpr int kDigLesson = 2201, kSecondDigLesson = 2301;  // temporary while the lesson runs
+inline constexpr int kJournalLesson = 2901, kJournalWasLeft = 2902;
+inline constexpr int kStairsSeen = 3302;  // the way between day and night is shorter
+inline constexpr int kFactionChoiceLesson = 3910;
+inline constexpr int kFactionsLesson = 4805;
+inline constexpr int kBoxesSeen = 9131, kBoxesLesson = 9132;  // the lottery's nine boxes
+inline constexpr int kMedallionWasWhole = 9133;
+
+// ---- Temporary
+inline constexpr int kMustMakeKeepsake = 420;  // the album can't be closed before
+inline constexpr int kLevelsBlocked = 801;     // taps on places do nothing
+inline constexpr int kFactionChoiceOpen = 3901;
+
+}  // namespace GameCoreData::TriggerID
