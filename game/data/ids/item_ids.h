@@ -56,6 +56,7 @@ inline constexpr int kFlags = 1000;        // kFlags + faction id
 inline constexpr int kSurpriseKey = 1742;  // is replaced by a key that the player can use
 inline constexpr int kFirstFood = 2000, kLastFood = 2003;
 inline constexpr int kRavenCall = 6001;                            // brings ravens onto the map
+inline constexpr int kParcel = 6003;                               // from friends
 inline constexpr int kFirstChestKey = 6006, kLastChestKey = 6008;  // for the treasury
 
 }  // namespace ItemID

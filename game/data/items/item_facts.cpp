@@ -92,7 +92,8 @@ void QORN_UpdateGiftNonConsumable() {
 }
 
 bool CheckIfItemCanBeHelpRequested(int item_id) {
-    return CheckIfItemIsProfItem(ProfessionItem(item_id)) || item_id == ItemID::kCandles || item_id == 6003;
+    return CheckIfItemIsProfItem(ProfessionItem(item_id)) || item_id == ItemID::kCandles ||
+           item_id == ItemID::kParcel;
 }
 
 }  // namespace GameCoreData

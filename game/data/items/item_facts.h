@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "engine/base/types.h"
+#include "game/data/places/game_modes.h"
 
 namespace GameCoreData {
 
@@ -48,5 +49,16 @@ const std::map<int, int>& InvItemGiftNonConsumableGet();
 void QORN_UpdateGiftNonConsumable();  // tells the social hub which gifts are locked
 
 bool CheckIfItemCanBeHelpRequested(int item_id);
+
+// A scroll puts an anomaly on a location, its calming takes it away again.
+struct Scroll {
+    int item_id;
+    HOAnomalyType anomaly;
+    int calming_id;
+};
+inline constexpr Scroll kScrolls[] = {{6037, HOAnomalyType::CrazyTimer, 6038},
+                                      {6039, HOAnomalyType::LetterDisappearance, 6040},
+                                      {6041, HOAnomalyType::UpsideDown, 6042},
+                                      {6043, HOAnomalyType::Hallucinations, 6044}};
 
 }  // namespace GameCoreData

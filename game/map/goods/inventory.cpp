@@ -9,6 +9,7 @@
 #include "game/data/ids/place_ids.h"
 #include "game/data/items/collections.h"
 #include "game/data/items/inventory.h"
+#include "game/data/items/item_facts.h"
 #include "game/data/items/items.h"
 #include "game/data/items/time_bonus.h"
 #include "game/data/places/game_modes.h"
@@ -32,16 +33,6 @@
 using namespace GameCoreData;
 
 namespace {
-
-// Scrolls that change the search of a location.
-struct Scroll {
-    int item_id;
-    HOAnomalyType spell;
-};
-constexpr Scroll kScrolls[] = {{6037, HOAnomalyType::CrazyTimer},
-                               {6039, HOAnomalyType::LetterDisappearance},
-                               {6041, HOAnomalyType::UpsideDown},
-                               {6043, HOAnomalyType::Hallucinations}};
 
 // The crystals for an amount of gold, at the bank's rate and rounded down, but never for nothing.
 int InCrystals(int gold) {
@@ -127,7 +118,7 @@ bool MapInventory::InvUse(int item_id, int count) {
         map.rewards.HODone(0, contents, "gameplay", "chest_shop");
         return true;
     }
-    if (const Scroll* scroll = Lookup(kScrolls, &Scroll::item_id, item_id)) return PutSpell(scroll->spell);
+    if (const Scroll* scroll = Lookup(kScrolls, &Scroll::item_id, item_id)) return PutSpell(scroll->anomaly);
     if (item_id == ItemID::kRavenCall) {
         if (map.hunts.HuntIsActiveOnMap(HuntID::kRavens)) return false;
         map.hunts.HuntSpawnKind(HuntID::kRavens, false);

@@ -4,6 +4,7 @@
 
 #include "engine/base/lookup.h"
 #include "engine/base/time.h"
+#include "game/data/ids/item_ids.h"
 #include "game/data/ids/task_kinds.h"
 #include "game/data/items/inventory.h"
 #include "game/data/places/locations.h"
@@ -21,7 +22,6 @@ using namespace GameCoreData;
 namespace {
 
 constexpr int kOpen = 2;  // state of a location
-constexpr int kBadges = 6003;
 constexpr int kBreaches = 3;
 constexpr int kSocial[] = {210041001, 210041002, 210041003, 210041004, 210041005, 210041006, 210041010};
 constexpr int kHomes[] = {0, 11, 12, 14, 8, 9, 7};  // locations, by faction
@@ -82,7 +82,7 @@ bool MapTasks::TaskIsWaitForClick(int task_id) const {
 
 std::vector<int> MapTasks::GetTaskListThatNeedsItem(int item_id) const {
     std::vector<int> needed_by;
-    for (const int task_id : item_id == kBadges ? std::vector<int>() : lstTask) {
+    for (const int task_id : item_id == ItemID::kParcel ? std::vector<int>() : lstTask) {
         const t_restaskitem* task = TaskGetByID(task_id);
         if (!task) continue;
         const t_invitem* find = Lookup(task->ItemFind, &t_invitem::id, item_id);

@@ -108,8 +108,8 @@ bool WndHOStart::IsLikelier(int item_id) const {
 // ---- Removing an anomaly
 
 int WndHOStart::AnomalyItem() const {
-    static constexpr int kItems[] = {0, 6038, 6040, 6044, 6042};
-    return kItems[static_cast<size_t>(anomaly_type_)];
+    const Scroll* scroll = Lookup(kScrolls, &Scroll::anomaly, anomaly_type_);
+    return scroll ? scroll->calming_id : 0;
 }
 int WndHOStart::AnomalyPrice() const {
     const t_xmlshopitem* item = ShopItemFetch(AnomalyItem());
