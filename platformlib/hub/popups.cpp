@@ -93,7 +93,13 @@ void Panel::PopupSend() {
         if (item == item_)
             easel_.Picture("hub_cell_on", at + Spot{0, 3}, {230 * scale * 0.88f, 230 * scale * 0.88f});
         if (thing.consumable) Count(thing.count, at + Spot{52 * scale, -66 * scale});
-        if (!thing.locked && easel_.Tapped(at, {165, 160})) item_ = item;
+        if (!easel_.Tapped(at, {165, 160})) continue;
+        if (thing.locked) {
+            Tell("UI_HUB_HEAVY");
+        } else {
+            item_ = item;
+            word_ = nullptr;  // it would cover the button
+        }
     }
     Ink(GiftsLeft(), At({0, -236}, {0, -236}, {0, -318}), By<Extent>({860, 60}, {860, 60}, {660, 50}), 38, 0,
         kSoft);
