@@ -158,6 +158,6 @@ void PlayTo(int goal) {
 }
 
 TEST(Story, LeadsThroughTheFirstNightHoweverOftenThePlayerLeaves) { PlayTo(kToDaylight); }
-TEST(Story, DISABLED_LeadsToLotOne) { PlayTo(kLotOne); }  // takes a minute, so run it by hand
+TEST(Story, LeadsToLotOne) { PlayTo(kLotOne); }
 
 }  // namespace
