@@ -9,6 +9,7 @@
 #include "game/map/launcher.h"
 #include "game/match3/play/level_choice.h"
 #include "game/match3/view/board_levels.h"
+#include "game/windows/window.h"
 #include "tests/driver/paid_once.h"
 #include "tests/match3/playing.h"
 
@@ -84,6 +85,24 @@ TEST_F(BoardLevel, OffersMoreMovesUntilThePlayerDeclines) {
     CallOperation("WndHOLoss.BtnRetry", {});
     ASSERT_TRUE(IsBackOnMap());
     EXPECT_TRUE(game.WaitFor("WndHOStart"));
+}
+
+TEST_F(BoardLevel, OffersMoreMovesForWhatIsStillMissing) {
+    m3_stepover_tutorial_shown = kChronometerKnown;
+    Begin(4, 3);
+    InvSet(ChronometerItemID, 1);
+    const auto names = [](int n) {
+        const Ref<Window> window = Object::Find("M3_STEPOVER").Get<Window>();
+        return window && FormObject(*window, Text::Cat("CENTER/widgets/missing", n)).Shown().IsActive();
+    };
+    SpendAllMoves();
+    EXPECT_TRUE(names(1) && names(2));
+    CallOperation("WndStepOver.BtnUse(no)", {});
+    game.Play(1);
+    const_cast<Match3::Goals&>(Rules().goals).left[0] = 0;
+    SpendAllMoves();
+    EXPECT_TRUE(names(1));
+    EXPECT_FALSE(names(2));
 }
 
 // Boosters collect without points, but the first star is part of a win.

@@ -87,10 +87,10 @@ const auto point = Describe<MGUntiePoint>("MGUntiePoint");
 bool MGUntieManager::Deal() {
     std::vector<BeanBed> all;
     GameCoreData::Table("MG_untie/untie_data").Each("Layout", [&](GameCoreData::Element layout) {
-        all.push_back(BeanBed::Read(layout));
-        if (all.back().Crossings().empty()) throw GameCoreData::BadRow{layout, "ropes"};
+        const BeanBed bed = BeanBed::Read(layout);
+        if (bed.Crossings().empty()) throw GameCoreData::BadRow{layout, "ropes"};
+        all.push_back(bed);
     });
-    std::erase_if(all, [](const BeanBed& bed) { return bed.Crossings().empty(); });
     if (all.empty()) return false;
     beds_.clear();
     for (size_t i = 0; i < kBeds; i++)

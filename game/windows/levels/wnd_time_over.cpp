@@ -171,13 +171,16 @@ private:
         if (!GetM3Manager()) return;
         const M3LevelManager& board = GetM3Manager()->Board();
         const Match3::Goals& goals = board.Rules()->goals;
-        for (size_t i = 0, shown = 0; i < goals.left.size(); i++) {
+        size_t shown = 0;
+        for (size_t i = 0; i < goals.left.size(); i++) {
             if (goals.left[i] < 1) continue;
             const std::string row = Text::Cat("CENTER/widgets/missing", ++shown);
             FormObject(*this, row).SetActive(true);
             FormObject(*this, row + "/icon").Set(RectLib::SetIcon, board.GoalIcon(goals.things[i]));
             FormObject(*this, row + "/text").Set(RectLib::SetText, Text::Cat(goals.left[i]));
         }
+        while (shown < goals.left.size())  // the player has reached these since the last time
+            FormObject(*this, Text::Cat("CENTER/widgets/missing", ++shown)).SetActive(false);
     }
 
     const FormObject title_{*this, "CENTER/widgets/title"};
@@ -187,12 +190,13 @@ template <class T>
 Describe<T> DescribeChance(std::string_view name) {
     auto type = DescribeWindow<T>(name);
     type.Operation("BtnBuy", &LastChance::BtnBuy)
+        .Operation("BtnUse", &LastChance::BtnUse)
         .Operation("BtnIcon", &LastChance::BtnIcon)
         .Operation("BtnExit", &LastChance::BtnExit);
     return type;
 }
-const auto time_over = DescribeChance<WndTimeOver>("WndTimeOver").Operation("BtnUse", &LastChance::BtnUse);
-const auto step_over = DescribeChance<WndStepOver>("WndStepOver").Operation("BtnUse", &LastChance::BtnUse);
+const auto time_over = DescribeChance<WndTimeOver>("WndTimeOver");
+const auto step_over = DescribeChance<WndStepOver>("WndStepOver");
 
 }  // namespace
 

@@ -295,10 +295,14 @@ private:
 
     bool IsShadowLoose() const { return trailer_id_ > 0 && MapHunts::IsShadowLoose(trailer_id_); }
 
-    // The creature gets its present once its shadow is tied.
-    void TieShadow(MapZoom& map) const {
+    void GiveBack(MapZoom& map) const {
         for (const t_invitem& need : needs_) InvAdd(need.id, need.count);
         map.hud.UpdateHUD();
+    }
+
+    // The creature gets its present once its shadow is tied.
+    void TieShadow(MapZoom& map) const {
+        GiveBack(map);
         const Ref<Level> level = Object::Find("MGTie_HUD").Get<Level>();
         if (level) level->Launch(Text::Cat("MG_tie ", trailer_id_));
         else map.downloads.ExplainMissing();
@@ -312,8 +316,7 @@ private:
         const Ref<Level> level = BundleAssetManager::IfLevelLoaded("HO4") ? Levels::Of(lair) : Ref<Level>();
         const Ref<M3Manager> fight = GetM3Manager();
         if (!level || !fight) {
-            for (const t_invitem& need : needs_) InvAdd(need.id, need.count);
-            map.hud.UpdateHUD();
+            GiveBack(map);
             return map.downloads.ExplainMissing();
         }
         fight->SetBlastParams(kind_, trailer_id_);
