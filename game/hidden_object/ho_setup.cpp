@@ -5,6 +5,7 @@
 #include "engine/assets/terms.h"
 #include "engine/base/random.h"
 #include "game/data/ids/task_kinds.h"
+#include "game/data/places/half_of_day.h"
 #include "game/data/places/passes.h"
 #include "game/data/services.h"
 #include "game/data/story/tasks.h"
@@ -49,8 +50,7 @@ Range RangeOf(const Search& search, const t_reshopassitem& pass) {
 const t_reshotutitem* Prescribed(const t_reshoitem& place, const Search& search) {
     const t_reshotutitem* found = nullptr;
     for (const t_reshotutitem& row : place.Tutorial) {
-        const bool now = row.daynight == 0 || row.daynight == (NightMode ? 2 : 1);
-        const bool fits = row.task_id != 0 ? TaskIsActive(row.task_id) && now
+        const bool fits = row.task_id != 0 ? TaskIsActive(row.task_id) && IsNow(row.daynight)
                                            : row.pass == search.pass && row.sub_pass == search.sub_pass;
         if (fits) found = &row;
     }

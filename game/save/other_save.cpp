@@ -1,5 +1,7 @@
 #include "game/save/other_save.h"
 
+#include <map>
+
 #include "engine/base/files.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"

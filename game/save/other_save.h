@@ -2,11 +2,9 @@
 // checked whole before anything changes. What a player has paid for is kept, whichever of his progresses goes on.
 #pragma once
 
-#include <map>
 #include <pugixml.hpp>
 #include <string>
 #include <string_view>
-#include <utility>
 #include <vector>
 
 #include "game/data/items/item_lists.h"

@@ -8,6 +8,7 @@
 #include "game/data/daily/battle_pass.h"
 #include "game/data/ids/item_ids.h"
 #include "game/data/items/inventory.h"
+#include "game/data/places/half_of_day.h"
 #include "game/data/places/location_rules.h"
 #include "game/data/places/passes.h"
 #include "game/data/player/levels.h"
@@ -342,9 +343,6 @@ bool t_resfallitem::IfCanBeFound() const {
     return always_after_quest >= 1 && InvGetCount(always_after_quest) > 0;
 }
 
-bool t_resfallitem::IsActive() const {
-    const int other_half = NightMode ? 1 : 2;
-    return daynight != other_half && IfCanBeFound();
-}
+bool t_resfallitem::IsActive() const { return IsNow(daynight) && IfCanBeFound(); }
 
 }  // namespace GameCoreData

@@ -8,6 +8,7 @@
 #include "game/data/ids/place_ids.h"
 #include "game/data/ids/task_kinds.h"
 #include "game/data/items/inventory.h"
+#include "game/data/places/half_of_day.h"
 #include "game/data/places/location_rules.h"
 #include "game/data/places/locations.h"
 #include "game/data/services.h"
@@ -118,15 +119,19 @@ std::optional<bool> DropsNow(int location_id, const t_resfallitem& drop) {
         return false;
     }
     const int daynight = location_id == PlaceID::kMatch3 ? 1 : drop.daynight;
-    return daynight != (NightMode ? 1 : 2);
+    return IsNow(daynight);
+}
+
+// What the place's next play asks for and pays; nullptr: there is no such place.
+const t_reshopassitem* CurrentPass(int location_id) {
+    const t_reshoitem* location = HOItemFetch(location_id);
+    return location ? location->GetPass(HOPassGet(location_id)) : nullptr;
 }
 
 // A place that opens only to the thing itself is no place to look for it, unless the player still has one.
 bool AsksFor(int location_id, int item_id) {
-    const t_reshopassitem* pass = HOItemFetch(location_id)->GetPass(HOPassGet(location_id));
-    return std::ranges::any_of(pass->ItemReq, [=](const t_reshoIDCNT& need) {
-        const bool is_due = need.daynight != (NightMode ? 1 : 2);
-        return need.ID == item_id && is_due && !InvCheck(item_id, need.count);
+    return std::ranges::any_of(CurrentPass(location_id)->ItemReq, [=](const t_reshoIDCNT& need) {
+        return need.ID == item_id && IsNow(need.daynight) && !InvCheck(item_id, need.count);
     });
 }
 
@@ -323,8 +328,7 @@ bool HOPassCounterQuestIsAvailable(int location_id, int task_id, int plays, bool
 
 void EachDrop(int item_id, const std::function<void(int, const t_resfallitem&)>& visit) {
     for (int location_id = 1; location_id <= kLastHOLocation; ++location_id) {
-        const t_reshoitem* location = HOItemFetch(location_id);
-        const t_reshopassitem* pass = location ? location->GetPass(HOPassGet(location_id)) : nullptr;
+        const t_reshopassitem* pass = CurrentPass(location_id);
         if (!pass) continue;
         for (const auto& drop : pass->fallitem) {
             if (drop->ID == item_id && drop->IfCanBeFound()) visit(location_id, *drop);
@@ -349,8 +353,7 @@ int GetLocIDForItem(int item_id, LocationStates states, bool opened_only, int se
 int GetClosedLocForItem(int item_id, LocationStates states) {
     if (HOItemIsOnceFound(item_id)) return 0;
     for (int id = 1; id < static_cast<int>(states.size()); id++) {
-        const t_reshoitem* location = HOItemFetch(id);
-        const t_reshopassitem* pass = location ? location->GetPass(HOPassGet(id)) : nullptr;
+        const t_reshopassitem* pass = CurrentPass(id);
         const auto brings = [=](const auto& drop) { return drop->ID == item_id && drop->req_quest > 0; };
         if (pass && states[id] < kOpened && std::ranges::any_of(pass->fallitem, brings)) return id;
     }

@@ -8,6 +8,7 @@
 #include "game/data/ids/task_kinds.h"
 #include "game/data/items/inventory.h"
 #include "game/data/items/rewards.h"
+#include "game/data/places/half_of_day.h"
 #include "game/data/places/locations.h"
 #include "game/data/places/passes.h"
 #include "game/data/player/levels.h"
@@ -47,7 +48,7 @@ std::vector<t_ho_inv_item> RewardsOf(const t_reshopassitem* pass, const std::vec
                        {find.item_id, find.item_cnt, 0, false});
     }
     for (const t_reshoIDCNT& reward : pass ? pass->ItemReward : std::vector<t_reshoIDCNT>()) {
-        if (reward.daynight == (NightMode ? 1 : 2) || reward.count <= 0) continue;
+        if (!IsNow(reward.daynight) || reward.count <= 0) continue;
         const auto same = std::ranges::find(rewards, reward.ID, &t_ho_inv_item::item_id);
         if (same != rewards.end()) {
             same->item_cnt += reward.count;

@@ -9,6 +9,7 @@
 #include "game/data/ids/trigger_ids.h"
 #include "game/data/items/collections.h"
 #include "game/data/items/inventory.h"
+#include "game/data/places/half_of_day.h"
 #include "game/data/places/passes.h"
 #include "game/data/player/map_progress.h"
 #include "game/data/story/encounters.h"
@@ -44,7 +45,6 @@ constexpr SearchMode kModes[] = {{2, "SILHUETTE"},   {3, "PAIRS"},          {4, 
 constexpr int kHomes[] = {7, 8, 11, 12, 14, 9};  // locations
 constexpr int kReady = 1, kOpen = 2;
 
-bool IsNow(int daynight) { return daynight == 0 || daynight == (NightMode ? 2 : 1); }
 int FindLocation(int item_id, int seed) {
     return GetLocIDForItem(item_id, map_progress.LocationOpened, false, seed);
 }

@@ -7,6 +7,7 @@
 #include "game/data/ids/item_ids.h"
 #include "game/data/ids/task_kinds.h"
 #include "game/data/items/inventory.h"
+#include "game/data/places/half_of_day.h"
 #include "game/data/places/locations.h"
 #include "game/data/places/passes.h"
 #include "game/data/player/map_progress.h"
@@ -48,8 +49,7 @@ bool MapTasks::Step() {
 
 bool MapTasks::CanBeHandledNow(int task_id) {
     const t_restaskitem* task = TaskGetByID(task_id);
-    const int now = NightMode ? 2 : 1;
-    return task && (task->can_be_added_daynight == 0 || task->can_be_added_daynight == now);
+    return task && IsNow(task->can_be_added_daynight);
 }
 
 bool MapTasks::TaskAddDelayedIsEmpty() const {

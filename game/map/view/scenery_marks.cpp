@@ -5,6 +5,7 @@
 #include "game/data/ids/task_kinds.h"
 #include "game/data/items/collections.h"
 #include "game/data/items/inventory.h"
+#include "game/data/places/half_of_day.h"
 #include "game/data/places/passes.h"
 #include "game/data/player/map_progress.h"
 #include "game/data/story/tasks.h"
@@ -36,8 +37,7 @@ void FindWay(const t_restaskitem& step, Ways& ways) {
     }
     if (place == 0) place = step.ho_zone_id;
     if (place > 0 && place < std::ssize(ways.places)) ways.places[place] = true;
-    const bool is_elsewhere = step.daynight == (NightMode ? 1 : 2);
-    ways.other_side |= place < 0 || is_elsewhere || step.ID == TaskID::kToDaylight;
+    ways.other_side |= place < 0 || !IsNow(step.daynight) || step.ID == TaskID::kToDaylight;
     ways.album |= album_page > 0;
 }
 

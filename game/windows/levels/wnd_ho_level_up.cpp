@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/lookup.h"
+#include "game/data/places/half_of_day.h"
 #include "game/data/places/locations.h"
 #include "game/data/places/passes.h"
 #include "game/data/tools/formatting.h"
@@ -31,7 +32,7 @@ public:
         }
         brings_more_ = finds_.empty() && now;  // nothing new can be found, so show what a search pays
         for (const t_reshoIDCNT& reward : brings_more_ ? now->ItemReward : std::vector<t_reshoIDCNT>()) {
-            if (reward.daynight != (NightMode ? 1 : 2)) finds_.push_back(reward);
+            if (IsNow(reward.daynight)) finds_.push_back(reward);
         }
         if (finds_.size() > kSlots) finds_.resize(kSlots);
         if (const auto sound = object.Get<AudioGameSource>()) sound->Play();

@@ -10,6 +10,7 @@
 #include "game/data/items/inventory.h"
 #include "game/data/items/items.h"
 #include "game/data/items/time_bonus.h"
+#include "game/data/places/half_of_day.h"
 #include "game/data/places/location_rules.h"
 #include "game/data/places/passes.h"
 #include "game/data/services.h"
@@ -33,8 +34,7 @@ using namespace GameCoreData;
 namespace {
 
 std::vector<t_reshoIDCNT> Now(std::vector<t_reshoIDCNT> list) {
-    const int other_half = NightMode ? 1 : 2;
-    std::erase_if(list, [&](const t_reshoIDCNT& one) { return one.daynight == other_half; });
+    std::erase_if(list, [](const t_reshoIDCNT& one) { return !IsNow(one.daynight); });
     return list;
 }
 

@@ -1,0 +1,10 @@
+// Tables say in which half of the day something is there: 0 always, 1 by day, 2 at night.
+#pragma once
+
+#include "game/data/places/passes.h"
+
+namespace GameCoreData {
+
+inline bool IsNow(int daynight) { return daynight != (NightMode ? 1 : 2); }
+
+}  // namespace GameCoreData
