@@ -5,6 +5,7 @@
 #include "game/data/places/passes.h"
 #include "game/data/player/map_progress.h"
 #include "game/map/levels/level.h"
+#include "game/save/progress.h"
 #include "tests/driver/driver.h"
 #include "tests/driver/session.h"
 #include "tests/engine/samples.h"
@@ -22,7 +23,7 @@ inline void ExpectPaidOnce(int place, int wins, const std::function<void(Driver&
         win(game);
         ASSERT_TRUE(game.WaitUntil([&] { return HOPassGetRaw(place) == wins + 1; }));
         game.Play(0.1);
-        usleep(200000);  // time for the worker to save
+        EXPECT_TRUE(game.WaitUntil([] { return Progress::WaitForWorker(), Progress::IsAllStored(); }, 1));
         int gold = Gold;
         for (const t_ho_inv_item& due : map_progress.MapFlyingItem) {
             if (due.item_id == kGold) gold += due.item_cnt;

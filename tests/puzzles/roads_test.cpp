@@ -11,6 +11,7 @@
 #include "game/map/films/trailers.h"
 #include "game/map/levels/level.h"
 #include "game/map/map_zoom.h"
+#include "game/save/progress.h"
 #include "game/windows/window.h"
 #include "tests/driver/puzzle_player.h"
 #include "tests/driver/session.h"
@@ -133,7 +134,8 @@ TEST_P(Puzzled, AWinSurvivesTheEndOfTheGame) {
         player.Begin();
         player.PlayToTheWin();
         player.game.Play(0.1);  // nothing of the celebration has been seen
-        usleep(200000);         // time for the worker to save
+        EXPECT_TRUE(
+            player.game.WaitUntil([] { return Progress::WaitForWorker(), Progress::IsAllStored(); }, 1));
         std::_Exit(testing::Test::HasFailure());
     });
     Session([&] {
