@@ -74,8 +74,6 @@ private:
     void Put(Slot& slot, M3BoosterType type);
     void Show(Slot& slot, const Look& look);
     void Glow(int cell) const;
-    Object Effect(std::string_view path, Vec2 place, float lasts) const;
-    Vec2 PlaceOf(int cell) const;
 
     Routine Sweep(std::string path, int cell, bool down);
     Routine Throw(M3BoosterType type, int cell);

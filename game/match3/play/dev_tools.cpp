@@ -86,6 +86,7 @@ void M3DevTools::OnDestroy() {
 
 void M3DevTools::ShowButtons() {
     using GameCoreData::bCheatBtnEnabled;
+    if (!std::exchange(has_buttons_, bCheatBtnEnabled) && !bCheatBtnEnabled) return;
     const auto show = [&](std::string_view name, bool shown) {
         FormObject(*this, Text::Cat(kButtons, name)).SetActive(bCheatBtnEnabled && shown);
     };

@@ -51,6 +51,7 @@ private:
 
     int mode_ = 0, cover_ = 0, shown_level_ = 0;
     bool is_bot_on_ = false;
+    bool has_buttons_ = true;                  // as the template comes
     int runs_ = 0;                             // that each level gets
     std::vector<std::pair<int, int>> output_;  // moves and finds of each
     Match3::Dice mind_;

@@ -25,9 +25,7 @@ namespace {
 std::string_view MissingCode(int thing) {
     using namespace Match3;
     if (thing >= 1 && thing <= kColours) return "goal_failed_color_object";
-    if ((thing <= Thing::Pot && thing > Thing::Pot - kColours) ||
-        (thing <= Thing::TwicePot && thing > Thing::TwicePot - kColours))
-        return "goal_failed_flower_grown";
+    if (Thing::IsPot(thing)) return "goal_failed_flower_grown";
     switch (thing) {
         case Thing::Copper: return "goal_failed_straw";
         case Thing::Owl: return "goal_failed_lowerable";

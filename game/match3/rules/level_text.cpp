@@ -195,12 +195,10 @@ private:
     }
     void Things(const Numbers& n) {
         for (const int thing : n) {
-            const bool pot = (thing <= Thing::Pot && thing > Thing::Pot - kColours) ||
-                             (thing <= Thing::TwicePot && thing > Thing::TwicePot - kColours);
             const bool known = thing >= Thing::Gift || thing == Thing::Kit || thing == Thing::Crate ||
                                thing == Thing::Pinata;
             Demand(level_.target == Target::Guests ? thing == 0 || thing == 1
-                                                   : (known || pot) && thing <= kColours,
+                                                   : (known || Thing::IsPot(thing)) && thing <= kColours,
                    "COLLECT ITEMS names a thing that there isn't");
         }
         std::copy(n.begin(), n.end(), level_.things.begin());

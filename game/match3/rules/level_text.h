@@ -24,6 +24,10 @@ constexpr int Pot = -11;  // of the first colour, and down to -16
 constexpr int Kit = -20;
 constexpr int TwicePot = -21;  // the same for pots that grow twice, down to -26
 constexpr int Crate = -30, Pinata = -31;
+
+constexpr bool IsPot(int thing) {
+    return (thing <= Pot && thing > Pot - kColours) || (thing <= TwicePot && thing > TwicePot - kColours);
+}
 }  // namespace Thing
 
 struct Level {

@@ -1,7 +1,6 @@
 // What fireworks do, alone and in pairs, and what becomes of the cells that they reach.
 #pragma once
 
-#include <optional>
 #include <vector>
 
 #include "game/match3/rules/goals.h"
@@ -83,7 +82,6 @@ private:
     void Chip(int cell);
     void Open(int cell);
     void Feed(int cell, int colour);
-    void GrowPot(int cell);
     void Count(int thing, int cell, const Piece& piece = {});
     Happening& Tell(What what, int cell);
 

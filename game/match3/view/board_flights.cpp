@@ -32,8 +32,7 @@ void SetScale(Object plate, float scale) { plate.SetScale(scale); }
 float Late(int thing, bool blast) {
     using namespace Match3;
     if (thing == Thing::Kit) return 0.2f;
-    const bool pot = thing <= Thing::Pot && thing > Thing::Crate && thing != Thing::Kit;
-    return pot || (blast && thing == Thing::Kettle) ? 0.35f : 0;
+    return Thing::IsPot(thing) || (blast && thing == Thing::Kettle) ? 0.35f : 0;
 }
 
 }  // namespace

@@ -67,7 +67,7 @@ public:
     // ---- Boosters. Who calls these shows the tool itself, from the same frame on: the board is hit in time
     // with its clip. False: it does nothing there, or the board acts and takes no tool.
     bool Use(Match3::Tool tool, int cell);
-    bool Shuffle();
+    bool Shuffle();                              // shows everything itself
     void TurnInto(int cell, Match3::Kind kind);  // a plain piece, into a firework that waits
     std::vector<int> PlainCells() const;         // with a piece that is nothing special, and free
 

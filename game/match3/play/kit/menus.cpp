@@ -231,8 +231,7 @@ void M3AnimationManager::Check(int n, bool done) const {
 }
 
 Routine M3AnimationManager::CountStars() {
-    const Match3::Goals goals = Board().Rules()->goals;
-    const auto stars = std::ranges::count_if(goals.stars_at, [&](int at) { return goals.score >= at; });
+    const int stars = Board().Rules()->goals.Stars();
     for (int i = 1; i <= stars; i++) {
         ShowStars(i);
         co_await seconds(0.5f);
