@@ -9,6 +9,7 @@
 #include "game/data/items/inventory.h"
 #include "game/data/places/passes.h"
 #include "game/data/player/map_progress.h"
+#include "game/data/player/milestones.h"
 #include "game/data/player/perks.h"
 #include "game/data/report_event.h"
 #include "game/data/scene_report.h"
@@ -68,6 +69,7 @@ ModeNames NamesOf(int regime_icon_id) {
 bool HOManager::Win() {
     const Ref<MapZoom> map = GetMapZoom();
     won_ = 0;
+    LogTotalGrindWinsCount++;
     boosters.Won();
     list.Won();
     if (const FirstPlay* first = FirstPlayAt(search.place))

@@ -7,6 +7,7 @@
 #include "game/data/ids/task_kinds.h"
 #include "game/data/places/half_of_day.h"
 #include "game/data/places/passes.h"
+#include "game/data/player/milestones.h"
 #include "game/data/services.h"
 #include "game/data/story/tasks.h"
 #include "game/data/tools/formatting.h"
@@ -144,6 +145,7 @@ bool HOManager::SetUp() {
     const bool inspects = tools && tools->IsInspecting();
     inspects ? tools->BeginInspection(view->object) : Selection::Choose(search, view->object, wanted);
     if (search.targets.empty()) return false;
+    LogTotalGrindCount++;
     Pointer::Listen(view->object, PointerEvent::Click,
                     [this](const PointerInfo& press) { OnClickField(press.place); });
 

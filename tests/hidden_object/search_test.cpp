@@ -99,6 +99,7 @@ TEST_P(Modes, AreWonAndPaidOnceWhateverHappensMeanwhile) {
     HOForceSetGameMode(false, 1, static_cast<HOGameMode>(GetParam()));
     map_progress.HOTutorialFlags = 0xffff;
     InvSet(HOBoosters::kItems[HOBoosters::Thermometer], 9);
+    const int begun = LogTotalGrindCount, won = LogTotalGrindWinsCount;
     ASSERT_TRUE(Enter());
     ASSERT_GT(ho->search.count, 0);
     std::set<int> spots;
@@ -117,6 +118,8 @@ TEST_P(Modes, AreWonAndPaidOnceWhateverHappensMeanwhile) {
     }
     ASSERT_TRUE(Elements::IsShown("HO", "HO_SUCCESS"));
     EXPECT_EQ(HOPassGetRaw(1), plays + 1);
+    EXPECT_EQ(LogTotalGrindCount, begun + 1);
+    EXPECT_EQ(LogTotalGrindWinsCount, won + 1);
     EXPECT_LE(Energy, energy + 1);
     CallOperation("WndHOSuccess.BtnClose", {});
     CallOperation("WndHOSuccess.BtnClose", {});

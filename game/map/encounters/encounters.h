@@ -70,8 +70,8 @@ public:
     int GetLockKind(int location_id) const;  // the illness of this place; 0: it is healthy
     int GetLocIDbyPoisonID(int kind) const;  // 0: no place has this illness
     int GetAnyLockedHO() const;
-    std::array<int, 64> HealthyPlaces()
-        const;           // as MapProgress::LocationOpened; those that are ill are closed
+    // As MapProgress::LocationOpened; those that are ill are closed.
+    std::array<int, 64> HealthyPlaces() const;
     void NewHOPassed();  // called when rewards are paid; sometimes brings an illness
     int LockCheat(int location_id, int kind);
     void UnLock(int location_id);
