@@ -109,6 +109,7 @@ TEST_P(Modes, AreWonAndPaidOnceWhateverHappensMeanwhile) {
     const int energy = Energy, plays = HOPassGetRaw(1);
     for (int i = 0; i < 200 && !Elements::IsShown("HO", "HO_SUCCESS"); i++) {
         FindNext();
+        CallOperation("WndDirectory.BtnClose", {});  // the tap may have met a find in the strip
         if (i % 3 == 0) ho->BtnHintThermo();
         Disturb();
         game.Play(0.7);
