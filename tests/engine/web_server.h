@@ -47,7 +47,7 @@ public:
     enum class Mood { Fine, Cuts, KnowsNoRanges, Falsifies, Missing, Nonsense, Endless };
     std::atomic<Mood> mood = Mood::Fine;
     std::atomic<int> requests = 0, went_on = 0;  // the latter didn't want the beginning again
-    std::atomic<size_t> sent = 0;                // bytes of the file
+    std::atomic<size_t> sent = 0;                // bytes of the file, in the last answer
 
     explicit WebServer(std::string file) : file_(std::move(file)) {}
     ~WebServer() { ends_ = true; }
@@ -65,19 +65,19 @@ private:
     void Answer(int guest) {
         char request[4096] = {};
         if (recv(guest, request, sizeof request - 1, 0) <= 0) return;
-        requests++;
+        const Mood now = mood;
+        requests++;  // from now on the test may change the mood
         const std::string text = request, range = "Range: bytes=";
         const size_t asked = text.find(range);
         size_t from = asked == text.npos ? 0 : std::stoul(text.substr(asked + range.size()));
         went_on += from > 0;
-        const Mood now = mood;
         if (now == Mood::Missing)
             return void(Say(guest, "HTTP/1.1 404 No\r\nContent-Length: 5\r\n\r\nsorry"));
         if (now == Mood::Nonsense)
             return void(Say(guest, "\x01\x02 Welcome to the captive portal!\r\n\r\n<html>"));
         if (now == Mood::Endless) {
             Say(guest, "HTTP/1.1 200 OK\r\n\r\n");
-            while (!ends_ && Say(guest, file_)) sent += file_.size();
+            while (!ends_ && Say(guest, file_)) continue;
             return;
         }
         if (now == Mood::KnowsNoRanges) from = 0;
@@ -89,7 +89,8 @@ private:
         std::string body = file_.substr(from);
         if (now == Mood::Falsifies) body[body.size() / 2] = static_cast<char>(body[body.size() / 2] ^ 1);
         if (now == Mood::Cuts) body.resize(body.size() / 2);
-        if (Say(guest, body)) sent += body.size();
+        sent = body.size();
+        Say(guest, body);
     }
 
     const std::string file_;

@@ -90,7 +90,6 @@ TEST_F(Downloads, ComeInTheEndWhateverHappensOnTheWay) {
     }
     EXPECT_LT(LoadingProcessGet(), 1);
     server.mood = Mood::Fine;
-    server.sent = 0;
     EXPECT_TRUE(Plays(700, HasCome));
     EXPECT_EQ(server.went_on, 1);
     EXPECT_LT(server.sent, pictures.size() * 2 / 3) << "what had come before was fetched again";
