@@ -4,8 +4,6 @@
 
 #include <algorithm>
 #include <ctime>
-#include <fstream>
-#include <iterator>
 #include <utility>
 
 #include "platformlib/hub/seal.h"
@@ -377,8 +375,9 @@ bool Hub::HasJustStarted() const {
 }
 
 void Hub::StepCloud() {
+    if (!reachable_ || !heard_ || fetching_ || conflict_) return;
     const auto progress = ReadProgress();
-    if (!reachable_ || !heard_ || !progress || fetching_ || conflict_) return;
+    if (!progress) return;
     wants_sync_ = false;
     std::vector<House> houses = houses_;
     std::erase_if(houses, [&](const House& house) {

@@ -201,7 +201,7 @@ void Panel::PageFriends() {
 // ---- Neighbours: whoever shares the street
 
 void Panel::PageNeighbours() {
-    const std::vector<Card> neighbours = hub_.post.Neighbours();
+    const std::vector<Card>& neighbours = hub_.post.Neighbours();
     if (neighbours.empty())
         return Empty("hub_pigeon_sleeps", "UI_HUB_NOBODY", "UI_HUB_INVITE", [this] { page_ = Page::Invite; });
     const float more = easel_.Longer();
@@ -264,10 +264,7 @@ void Panel::ChooseChat() {
         chat_.offset = 0;
     };
     const auto badge = [&](const std::string& id, Spot at) {
-        const int unread = id == whom_ ? 0 : hub_.post.Unread(id);
-        if (unread < 1) return;
-        easel_.Picture("hub_badge", at, {64, 68});
-        Cream(std::to_string(unread), at + Spot{0, 3}, {60, 50}, 38);
+        if (id != whom_) Badge(hub_.post.Unread(id), at);
     };
     if (is_wide) {
         const Spot middle{-716, -18};

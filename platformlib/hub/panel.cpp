@@ -249,12 +249,7 @@ void Panel::Tabs() {
             if (on) Ink(Term(kTerms[i]), at + Spot{46, 4}, {206, 60}, 44, 0, kBrown);
             else Cream(Term(kTerms[i]), at + Spot{46, 4}, {206, 60});
         }
-        const int waits = i == 1 ? static_cast<int>(hub_.post.ForMe().size()) : 0;
-        if (waits > 0) {
-            const Spot badge = at + Spot{size.w / 2 - 28, 44};
-            easel_.Picture("hub_badge", badge, {64, 68});
-            Cream(std::to_string(waits), badge + Spot{0, 3}, {60, 50}, 38);
-        }
+        if (i == 1) Badge(static_cast<int>(hub_.post.ForMe().size()), at + Spot{size.w / 2 - 28, 44});
         if (easel_.Tapped(at, size)) {
             page_ = static_cast<Page>(i);
             Focus(nullptr);
@@ -339,6 +334,12 @@ void Panel::Cell(const std::string& item, Spot at, float scale, uint32_t tint) {
 void Panel::Count(int count, Spot at) {
     easel_.Picture("hub_count", at, {92, 62});
     Cream(std::to_string(count), at + Spot{0, 4}, {84, 50}, 38);
+}
+
+void Panel::Badge(int waits, Spot at) {
+    if (waits < 1) return;
+    easel_.Picture("hub_badge", at, {64, 68});
+    Cream(std::to_string(waits), at + Spot{0, 3}, {60, 50}, 38);
 }
 
 void Panel::Person(const Card& card, Spot at, float name_y) {

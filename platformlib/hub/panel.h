@@ -74,6 +74,7 @@ private:
     void Item(const std::string& item, Spot at, float size);
     void Cell(const std::string& item, Spot at, float scale, uint32_t tint = Easel::kPlain);
     void Count(int count, Spot at);
+    void Badge(int waits, Spot at);  // none for none
     void Person(const Card& card, Spot at, float name_y);
     bool TextField(Field& field, const std::string& hint, Spot at, Extent size, float height = 44,
                    int align = -1);

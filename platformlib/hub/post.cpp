@@ -18,6 +18,10 @@ template <class List, class Value>
 bool Holds(const List& list, const Value& value) {
     return std::find(list.begin(), list.end(), value) != list.end();
 }
+bool Holds(const std::vector<Letter>& letters, const Letter& one) {
+    return std::any_of(letters.begin(), letters.end(),
+                       [&](const Letter& letter) { return letter.id == one.id; });
+}
 
 }  // namespace
 
@@ -77,8 +81,7 @@ void Memory::Merge(const Memory& other) {
         if (!Has(one.letter)) answered.push_back(one);
     }
     for (const Letter& letter : other.leaving) {
-        if (std::none_of(leaving.begin(), leaving.end(), [&](const Letter& l) { return l.id == letter.id; }))
-            leaving.push_back(letter);
+        if (!Holds(leaving, letter)) leaving.push_back(letter);
     }
     for (const auto& [with, sent] : other.read) read[with] = std::max(read[with], sent);
 }
@@ -137,17 +140,11 @@ void Post::Hear(std::vector<House> houses) {
 
 // What lies in my own file has arrived: the progress needn't keep it any longer.
 void Post::KnowAgain(const std::vector<Letter>& written) {
-    const auto is = [](const std::vector<Letter>& list, const Letter& one) {
-        return std::any_of(list.begin(), list.end(),
-                           [&](const Letter& letter) { return letter.id == one.id; });
-    };
-    std::erase_if(memory.leaving, [&](const Letter& letter) { return is(written, letter); });
+    std::erase_if(memory.leaving, [&](const Letter& letter) { return Holds(written, letter); });
     for (const Letter& letter : written) {
-        if (!is(mine.letters, letter)) mine.letters.push_back(letter);
+        if (!Holds(mine.letters, letter)) mine.letters.push_back(letter);
     }
 }
-
-std::vector<Card> Post::Neighbours() const { return neighbours_; }
 
 std::vector<Card> Post::Friends() const {
     std::vector<Card> friends;
@@ -301,9 +298,8 @@ void Post::Send(Letter::Kind kind, const std::string& to, const std::string& wha
 bool Post::ProgressIsStored(const std::string& progress) {
     const size_t before = mine.letters.size();
     for (const Letter& letter : memory.leaving) {
-        const bool goes = std::any_of(mine.letters.begin(), mine.letters.end(),
-                                      [&](const Letter& one) { return one.id == letter.id; });
-        if (!goes && progress.find(letter.id) != std::string::npos) mine.letters.push_back(letter);
+        if (!Holds(mine.letters, letter) && progress.find(letter.id) != std::string::npos)
+            mine.letters.push_back(letter);
     }
     return mine.letters.size() != before;
 }

@@ -52,7 +52,7 @@ public:
     // ---- Neighbours and friends
     enum class Bond { None, Asked, AsksMe, Friend };
     Bond BondWith(const std::string& player) const;
-    std::vector<Card> Neighbours() const;  // the newest sign of life first
+    const std::vector<Card>& Neighbours() const { return neighbours_; }  // the newest sign of life first
     std::vector<Card> Friends() const;
     const Card* Find(const std::string& player) const;
     bool IsNameTaken(const std::string& name) const;

@@ -1,11 +1,9 @@
 #include "platformlib/hub/street.h"
 
-#include <unistd.h>
 #include <zlib.h>
 
 #include <algorithm>
 #include <charconv>
-#include <cstdio>
 #include <ctime>
 #include <fstream>
 

@@ -1,7 +1,6 @@
 #include "platformlib/hub/words.h"
 
 #include <algorithm>
-#include <fstream>
 
 #include "platformlib/table.h"
 

@@ -84,24 +84,6 @@ bool NativeLobbex::ShowPopup(std::string_view popupName) {
 
 void NativeLobbex::ShowTab(std::string_view tabName) { LIBRARY(qorn_ILobbex_ShowTab)(self_, tabName); }
 
-Player NativeLobbex::GetCurrentPlayer() const {
-    const qorn_Player* const player = LIBRARY(qorn_ILobbex_GetCurrentPlayer)(self_);
-    if (!player) return {};
-    Player copy = {CopiedOrEmpty(player->ID),
-                   CopiedOrEmpty(player->Name),
-                   CopiedOrEmpty(player->Nick),
-                   CopiedOrEmpty(player->Email),
-                   CopiedOrEmpty(player->ClubId),
-                   {},
-                   {}};
-    for (size_t i = 0; i < player->StatsCount; i++) {
-        copy.Stats.emplace_back(CopiedOrEmpty(player->Stats[i].Key), player->Stats[i].Val);
-    }
-    for (size_t i = 0; i < player->WishlistCount; i++)
-        copy.WishlistItems.push_back(CopiedOrEmpty(player->Wishlist[i]));
-    return copy;
-}
-
 bool NativeLobbex::IsCurrentPlayerTester() const {
     return LIBRARY(qorn_ILobbex_IsCurrentPlayerTester)(self_);
 }

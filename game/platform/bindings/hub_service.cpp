@@ -102,10 +102,15 @@ void EachName(void* each, const char* name) {
 }
 void* InCall(const auto& each) { return each ? const_cast<void*>(static_cast<const void*>(&each)) : nullptr; }
 
+Player CopyOf(const qorn_Player* player) { return player ? Read(*player) : Player(); }
+
 int32_t Size(const Texts& texts) { return static_cast<int32_t>(texts.size()); }
 
 }  // namespace
 
+Player NativeLobbex::GetCurrentPlayer() const {
+    return CopyOf(LIBRARY(qorn_ILobbex_GetCurrentPlayer)(self_));
+}
 HubService NativeLobbex::Service() const { return HubService(self_); }
 NativeFacebookAPI NativeLobbex::GetFacebookAPI() const {
     return NativeFacebookAPI(LIBRARY(qorn_ILobbex_GetFacebookAPI)(self_));
@@ -153,8 +158,7 @@ bool HubService::GetPlayerAvatarId(std::string_view playerID, Answer<std::string
     return LIBRARY(qorn_ILobbex_GetPlayerAvatarId)(self_, playerID, Waiting(std::move(answer)), GotText);
 }
 Player HubService::GetFriendPlayer(std::string_view playerID) const {
-    const qorn_Player* const player = LIBRARY(qorn_ILobbex_GetFriendPlayer)(self_, playerID);
-    return player ? Read(*player) : Player();
+    return CopyOf(LIBRARY(qorn_ILobbex_GetFriendPlayer)(self_, playerID));
 }
 std::vector<Player> HubService::GetFriends() const {
     return Players(self_, LIBRARY(qorn_ILobbex_GetFriendCount), LIBRARY(qorn_ILobbex_GetFriendByIndex));
