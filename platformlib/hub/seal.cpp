@@ -40,7 +40,7 @@ void Mix(State& state, const char* block) {
     for (size_t i = 0; i < state.size(); i++) state[i] += more[i];
 }
 
-// The sum itself, 32 bytes.
+// The hash as 32 bytes.
 std::string Sum(std::string_view content) {
     State state = {0x6a09e667, 0xbb67ae85, 0x3c6ef372, 0xa54ff53a,
                    0x510e527f, 0x9b05688c, 0x1f83d9ab, 0x5be0cd19};
