@@ -172,7 +172,7 @@ bool HOManager::SetUp() {
     list.Start();
     finds.UpdateInventory();
     HOProgressBarUpdate();
-    if (tools) tools->Start();
+    if (tools) tools->Begin();
     search.IsFirst(0) || search.IsSplit() || inspects ? ShowPlayHud() : TellTask();
     LogModeStats(NightMode ? "HOG_grind_underworld" : "HOG_grind");
     return true;
