@@ -232,6 +232,10 @@ void Hub::PlayAs(size_t player) {
     }
 }
 
+std::string Hub::Key() const { return ""; }
+bool Hub::IsKey(const std::string&) { return false; }
+bool Hub::UseKey(const std::string&) { return false; }
+
 // ---- The folder
 
 bool Hub::MoveTo(const fs::path& folder) {
