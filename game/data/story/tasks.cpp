@@ -46,7 +46,6 @@ constexpr NumberField<t_restaskitem> kNumbers[] = {
     {"ho_zone_id", &t_restaskitem::ho_zone_id},
     {"faction_id", &t_restaskitem::faction_id},
     {"priority", &t_restaskitem::priority},
-    {"auto_open", &t_restaskitem::auto_open},
     {"task_text_kind", &t_restaskitem::task_text_kind},
 };
 
@@ -82,6 +81,7 @@ void ReadTask(Element row, t_restaskitem& task) {
     task.is_scenery = XMLReadInt(row, "scenery") > 0;
     task.priority = task.is_scenery ? 1 : 0;
     ReadNumbers(row, kNumbers, task);
+    task.auto_open = static_cast<AutoOpen>(XMLReadInt(row, "auto_open"));
     task.trailer_start_id = task.designed_trailer_start_id;
     task.trigger_finish_close = XMLReadInt(row, "trigger_finish_close") > 0;
     task.is_side_faction = XMLReadInt(row, "is_side_faction") > 0;

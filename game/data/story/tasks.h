@@ -25,6 +25,9 @@ private:
     bool IsReplaced() const;
 };
 
+// What a new quest opens by itself: its dialogue, while its icon appears, or then its briefing.
+enum class AutoOpen { Nothing, Dialogue, Briefing };
+
 struct t_restaskitem {
     int ID = 0;
     int daily = 0, icon_id = 0, kind = 0;
@@ -49,7 +52,8 @@ struct t_restaskitem {
     int daynight = 1;
     int ho_zone_id = 0;  // the location to which the map's arrow points
     bool is_scenery = false, is_side_faction = false;
-    int faction_id = 0, priority = 0, auto_open = 0, task_text_kind = 0;
+    int faction_id = 0, priority = 0, task_text_kind = 0;
+    AutoOpen auto_open = AutoOpen::Nothing;
     int side_faction_hint_index = 0;  // which of several hints is shown next
 
     std::string name, desc, button, done_desc, text_goal_short, text_goal_long, url_button_term;

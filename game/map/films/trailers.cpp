@@ -179,7 +179,7 @@ void MapTrailers::TrailerEnd(int trailer_id, bool was_tapped) {
     GameCoreData::t_restaskitem* task = GameCoreData::TaskGetByTrailerStartID(trailer_id);
     if (was_tapped && task && task->trailer_start_id > 0) {
         task->wait_for_click = true;
-        map.tasks.TaskAddAndEndTrailer(task->ID, task->auto_open);
+        map.tasks.TaskAddAndEndTrailer(task->ID);
     }
     Progress::Save();
 }

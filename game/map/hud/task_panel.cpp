@@ -4,20 +4,16 @@
 
 #include "engine/base/lookup.h"
 #include "game/data/ids/task_kinds.h"
-#include "game/data/ids/trigger_ids.h"
 #include "game/data/player/map_progress.h"
 #include "game/data/story/tasks.h"
-#include "game/data/story/triggers.h"
 #include "game/map/encounters/night.h"
 #include "game/map/films/trailers.h"
 #include "game/map/goods/rewards.h"
 #include "game/map/hud/hud.h"
 #include "game/map/hud/task_column.h"
-#include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/quests/arrows.h"
 #include "game/map/quests/tasks.h"
-#include "game/map/registry.h"
 #include "game/map/sounds.h"
 #include "game/save/progress.h"
 
@@ -69,9 +65,7 @@ void MapTaskPanel::UpdateTaskPanel(float DT) {
         if (begins) map.sounds.AudioFinalAddQuestIcon();
         return count();
     }
-    if (FailNext() || AccomplishNext() || map.registry.MapSubwndIsPaused()) return;
-    if (const int task_id = std::exchange(next_active_, 0)) return BringToTop(task_id);
-    if (!map_progress.bScheduleWndLevelUp && map.tasks.TaskAccomplishDelayedGetIndex() < 0) GiveNext();
+    map.tasks.BeginNextChange();
 }
 
 void MapTaskPanel::Begin(HUDTaskIconCMD what, size_t place, float time) {
@@ -95,15 +89,9 @@ void MapTaskPanel::Finish() {
         } else {
             ShowGone();
         }
-        SetOut(task_id);
+        map.tasks.OnIconGone(task_id);
     } else {
-        const t_restaskitem* task = TaskGetByID(task_id);
-        const bool opens =
-            task && (task->designed_trailer_start_id > 0 || map_progress.lstTaskAddDelayed.size() == 1);
-        if (map.tasks.TaskRealAdd(task_id, opens ? task->auto_open : 0)) {
-            std::erase(map_progress.lstTaskAddDelayed, task_id);
-        }
-        Progress::Save();
+        map.tasks.OnIconArrived(task_id);
     }
 }
 
@@ -112,86 +100,33 @@ void MapTaskPanel::ShowGone() {
     UpdateWidgets();
 }
 
-// The icon is gone: finishes the quest, or fails it.
-void MapTaskPanel::SetOut(int task_id) {
-    if (map.tasks.IsTaskAccomplishDelayed(task_id)) return map.tasks.TaskAccomplish(task_id);
-    if (std::erase(map_progress.lstTaskFailureDelayed, task_id)) GameCoreData::TaskFailure(task_id);
-    Progress::Save();
-}
+bool MapTaskPanel::Has(int task_id) const { return PlaceOf(task_id) < Icons().size(); }
 
-// ---- The next change
-
-bool MapTaskPanel::FailNext() {
-    if (map_progress.lstTaskFailureDelayed.empty()) return false;
-    const int task_id = map_progress.lstTaskFailureDelayed.front();
-    if (const size_t place = PlaceOf(task_id); place < Icons().size()) {
-        Begin(REMOVE, place, HUDTaskIcons::kRemove);
-        map.sounds.AudioFinalRemoveQuestIcon();
-    } else {
-        SetOut(task_id);
-    }
+bool MapTaskPanel::Remove(int task_id) {
+    if (!Has(task_id)) return false;
+    Begin(REMOVE, PlaceOf(task_id), HUDTaskIcons::kRemove);
+    map.sounds.AudioFinalRemoveQuestIcon();
     return true;
 }
 
-bool MapTaskPanel::AccomplishNext() {
-    const int index = map.tasks.TaskAccomplishDelayedGetIndex();
-    if (index < 0) return false;
-    const int task_id = map_progress.lstTaskAccomplishDelayed[index];
-    if (task_id == TaskID::kDecree &&
-        !TriggerGet(TriggerID::kDecreeSeen)) {  // the player reads the decree first
-        TriggerSet(TriggerID::kDecreeSeen);
-        Progress::Save();
-        Launcher::PrefabWndItemZoom(TaskID::kDecree, 0, 0, true);
-    } else if (const size_t place = PlaceOf(task_id); place < Icons().size()) {
-        Begin(REMOVE, place, HUDTaskIcons::kRemove);
-        map.sounds.AudioFinalRemoveQuestIcon();
-    } else if (TaskIsAccomplished(task_id)) {
-        std::erase(map_progress.lstTaskAccomplishDelayed, task_id);
-    } else {
-        map.tasks.TaskAccomplish(task_id);
-    }
-    return true;
-}
-
-void MapTaskPanel::GiveNext() {
-    auto& queue = map_progress.lstTaskAddDelayed;
-    std::erase_if(queue, TaskWasGiven);
-    const t_restaskitem* next = nullptr;
-    for (const int task_id : queue) {
-        const t_restaskitem* task = TaskGetByID(task_id);
-        if (MapTasks::CanBeHandledNow(task_id) && (!next || task->priority < next->priority)) next = task;
-    }
-    if (next && HasIcon(next->ID)) return ShowNew(next->ID);
-    if (next) {
-        const int task_id = next->ID;
-        if (map.tasks.TaskRealAdd(task_id, 0)) std::erase(queue, task_id);
-        else Begin(PLAYTRAILERDLG, 0, 0);
-        Progress::Save();
-        return;
-    }
-    // An active quest without an icon was given by a script or comes from older progress.
-    const auto hidden = std::ranges::find_if(
-        lstTask, [](int task_id) { return HasIcon(task_id) && PlaceOf(task_id) == Icons().size(); });
-    if (hidden != lstTask.end()) ShowNew(*hidden);
-}
-
-void MapTaskPanel::ShowNew(int task_id) {
-    const bool plays_film = !TaskIsActive(task_id) && map.tasks.TaskStartTrailer(task_id) == 2;
+void MapTaskPanel::Add(int task_id, bool after_film) {
     std::erase_if(Icons(), [=](const t_taskanime_item& icon) { return icon.task_id == task_id; });
     Icons().insert(Icons().begin(), {task_id, false});
     Begin(PLAYTRAILER, 0, 0);
-    if (!plays_film) GoOnAfterFilm();
+    if (!after_film) GoOnAfterFilm();
     Progress::Save();
 }
+
+void MapTaskPanel::WaitForFilm() { Begin(PLAYTRAILERDLG, 0, 0); }
 
 void MapTaskPanel::GoOnAfterFilm() {
     const bool is_dialogue = map_progress.taskanime_cmd_id == PLAYTRAILERDLG;
     map_progress.taskanime_cmd_id = NONE;
     if (is_dialogue || Icons().empty()) return;
-    const t_restaskitem* task = TaskGetByID(Icons().front().task_id);
+    const int task_id = Icons().front().task_id;
     map_progress.taskanime_cmd_playsnd = true;
-    Begin(ADD, 0, task && task->ID == TaskID::kDecree ? 0.01f : HUDTaskIcons::kAdd);
-    if (task && task->auto_open == 1 && !TaskIsActive(task->ID)) Launcher::PrefabWndDialogTask(task->ID);
+    Begin(ADD, 0, task_id == TaskID::kDecree ? 0.01f : HUDTaskIcons::kAdd);
+    map.tasks.OnIconAppears(task_id);
 }
 
 // ---- The quest to continue with
@@ -203,6 +138,12 @@ void MapTaskPanel::HudTaskSetActiveID(int task_id) {
     }
     map.arrows.MapArrowHide();
     BringToTop(task_id);
+}
+
+bool MapTaskPanel::TurnToNextActive() {
+    const int task_id = std::exchange(next_active_, 0);
+    if (task_id > 0) BringToTop(task_id);
+    return task_id > 0;
 }
 
 void MapTaskPanel::BringToTop(int task_id) {

@@ -1,5 +1,6 @@
-// The state of the quest column beside the map. It shows one change at a time: an icon appears, moves up or
-// disappears. The state is saved; task_column.h draws it.
+// The icons of the quest column beside the map. It shows one change at a time: an icon appears, moves up or
+// disappears. When nothing moves, it asks MapTasks for the next change and tells it when that one has been
+// shown. The state is saved; task_column.h draws it.
 #pragma once
 
 #include <functional>
@@ -13,8 +14,16 @@ class MapTaskPanel : public MapFeature {
 public:
     using MapFeature::MapFeature;
 
-    void UpdateTaskPanel(float DT);  // continues the current change or begins the next one
+    void UpdateTaskPanel(float DT);  // continues the current change or asks for the next one
     bool IsBusy() const;
+
+    // ---- Changes, for MapTasks
+    void Add(int task_id, bool after_film);  // at the top, at once or when the film that plays has ended
+    bool Remove(int task_id);                // false: it has no icon
+    void WaitForFilm();                      // shows no change until the film that plays has ended
+    bool TurnToNextActive();                 // moves the quest to the top that had to wait for other changes
+    bool Has(int task_id) const;
+
     void HudTaskSetActiveID(int task_id);      // moves the quest's icon to the top when no change is running
     int TaskAnimeListGetRemoveTaskID() const;  // the task whose icon is disappearing, or 0
     Object GetTaskIconGO(int task_id, int oid) const;
@@ -37,11 +46,6 @@ private:
     void Finish();
     void GoOnAfterFilm();
     void ShowGone();
-    void ShowNew(int task_id);
-    void SetOut(int task_id);
-    bool FailNext();
-    bool AccomplishNext();
-    void GiveNext();
     Ref<HUDTaskIcons> Column(int oid) const;
     void EachColumn(const std::function<void(HUDTaskIcons&)>& what);
 

@@ -1,6 +1,6 @@
 // Quests on the map: when they are given, finished and failed, and what follows. What can't happen now waits
-// in the saved progress until the map is free; the column beside the map (task_panel.h) then shows the
-// changes one by one.
+// in the saved progress until the map is free. Then the changes happen one by one, each shown by the column
+// beside the map (task_panel.h).
 //
 // A quest that is given may first wait for some won levels, for another quest's film, for its own film, or
 // for a tap on a character. Then its icon appears and the quest is active. When it ends, its icon disappears,
@@ -20,14 +20,24 @@ class MapTasks : public MapFeature {
 public:
     using MapFeature::MapFeature;
 
+    // ---- The life of a quest (tasks_life.cpp)
     bool Step();  // every frame: handles the next due change; true while the column shows one
+    // When a quest may open a window by itself. At its end it always shows its reward.
+    enum class Moment { IconAppears, Given, DialogueHeard };
+    void OpenItsWindow(int task_id, Moment moment) const;
+
+    // ---- For the column
+    void BeginNextChange();
+    void OnIconAppears(int task_id) const;  // it begins to move in
+    void OnIconArrived(int task_id);
+    void OnIconGone(int task_id);
 
     // ---- Giving (tasks_giving.cpp)
     void TaskAddDelayed(int task_id, bool DontPreload);  // after its film and films that it would disturb
     void TaskAddDelayedAdd(int task_id);                 // without waiting for films
     static void Queue(int task_id);  // usable before the map exists; the quest may wait for won levels
-    bool TaskRealAdd(int task_id, int auto_open_mode);  // false: its film has to play first
-    void TaskAddAndEndTrailer(int task_id, int auto_open_mode);
+    bool TaskRealAdd(int task_id);   // false: its film has to play first
+    void TaskAddAndEndTrailer(int task_id);
     int TaskStartTrailer(int task_id);  // 0: there is none, 1: it waits for a tap, 2: it plays
     void OfferForLevel();               // gives the quests that waited for the player's level
     void OfferForRank(const GameCoreData::FactionRankUp& rank);  // gives the quests that waited for this rank
@@ -81,6 +91,9 @@ public:
     void LogTutorStepCompleteReleaseAll();
 
 private:
+    bool FailNext();
+    bool AccomplishNext();
+    void GiveNext();
     void Offer(int task_id);  // TaskAddDelayed without a save
     bool WouldDisturb(const GameCoreData::t_restaskitem& task) const;
     void StartWaitingFilm();

@@ -6,7 +6,6 @@
 #include "game/map/encounters/encounters.h"
 #include "game/map/films/trailers.h"
 #include "game/map/hud/hud.h"
-#include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/notifications.h"
 #include "game/map/platform.h"
@@ -144,7 +143,7 @@ int MapTasks::TaskStartTrailer(int task_id) {
 
 // ---- Giving the task
 
-bool MapTasks::TaskRealAdd(int task_id, int auto_open_mode) {
+bool MapTasks::TaskRealAdd(int task_id) {
     const t_restaskitem* task = TaskGetByID(task_id);
     const int opens = task ? task->trigger_finish_open_location : 0;
     if (TaskWasGiven(task_id)) return true;
@@ -158,13 +157,13 @@ bool MapTasks::TaskRealAdd(int task_id, int auto_open_mode) {
             return true;
         }
     }
-    TaskAddAndEndTrailer(task_id, auto_open_mode);
+    TaskAddAndEndTrailer(task_id);
     const bool is_open = opens > 0 && map_progress.StateOf(opens) >= kOpensLocation;
     if (is_open) TaskAccomplishDelayedAdd(task_id);
     return true;
 }
 
-void MapTasks::TaskAddAndEndTrailer(int task_id, int auto_open_mode) {
+void MapTasks::TaskAddAndEndTrailer(int task_id) {
     const t_restaskitem* task = TaskGetByID(task_id);
     const bool was_tapped = IsQuest(task_id) && task && task->wait_for_click;
     const bool has_icon = TaskAddDelayedCheck(task_id);
@@ -175,12 +174,7 @@ void MapTasks::TaskAddAndEndTrailer(int task_id, int auto_open_mode) {
         map.hud.UpdateHUD();
     }
     Progress::Save();
-    if (was_tapped && has_icon) {
-        map.arrows.TaskShowArrow(task_id);
-    } else if (IsDialogue(task_id) || (IsQuest(task_id) && task && !task->SubQuest.empty())) {
-        Launcher::PrefabWndDialogTask(task_id);
-    } else if (IsQuest(task_id) && auto_open_mode == 2) {
-        Launcher::PrefabWndTask(task_id, false);
-    }
+    if (was_tapped && has_icon) map.arrows.TaskShowArrow(task_id);
+    else OpenItsWindow(task_id, Moment::Given);
     map.hud.UpdateWidgets();
 }

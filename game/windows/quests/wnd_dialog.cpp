@@ -111,7 +111,7 @@ private:
 
     static void EndTask(const t_restaskitem& task) {
         if (task.DlgZoomItemExtra > 0) return Launcher::PrefabWndItemZoom(task.DlgZoomItemExtra, 0, 0, false);
-        if (IsQuest(task.ID) && task.auto_open != 1) Launcher::PrefabWndTask(task.ID, false);
+        Map().tasks.OpenItsWindow(task.ID, MapTasks::Moment::DialogueHeard);
         if (task.ID == kPortraitPromise) Map().arrows.TaskShowArrow(kMitten);
         if (task.ID == TaskID::kAuctionInvites) Launcher::PrefabWndAuctionR1(1, true);
         if (task.ID == TaskID::kAuctionSold) Launcher::PrefabWndAuctionR1(2, true);
