@@ -17,7 +17,9 @@ std::string Now() {
 Journal::Journal(std::filesystem::path file) : file_(std::move(file)) { Open(); }
 
 void Journal::Open() {
-    if (!file_.empty()) out_.open(file_, std::ios::binary | std::ios::app);
+    if (file_.empty()) return;
+    MakeRoom(file_);  // opening a pipe would block
+    out_.open(file_, std::ios::binary | std::ios::app);
 }
 
 void Journal::Add(const Row& row) {
@@ -27,8 +29,10 @@ void Journal::Add(const Row& row) {
     if (out_.tellp() < kLargest) return;
     out_.close();
     std::filesystem::path before = file_;
+    before += ".1";
+    MakeRoom(before);
     std::error_code ignored;
-    std::filesystem::rename(file_, before += ".1", ignored);
+    std::filesystem::rename(file_, before, ignored);
     Open();
 }
 
