@@ -182,6 +182,23 @@ TEST_F(Platform, TextsAndGroupsStayTheSame) {
     EXPECT_EQ(zevro_GetDistributionGroup(only, 3), 2u);
 }
 
+TEST_F(Platform, ACopiedFolderIsAnotherDevice) {
+    const auto id_in = [](const std::filesystem::path& data) {
+        zevro_Shutdown();
+        const std::string directive = "KD_DATA_PATH=" + data.string();
+        const char* const directives[] = {directive.c_str(), nullptr};
+        zevro_Initialize("mornvale", directives);
+        return std::string(zevro_GetContextDetails()->UniqueDeviceID);
+    };
+    const std::string id = id_in(folder);
+    std::filesystem::create_directory(folder / "copy");
+    std::filesystem::copy(folder / "zevro", folder / "copy" / "zevro");
+    const std::string other = id_in(folder / "copy");
+    EXPECT_NE(other, id);
+    EXPECT_EQ(id_in(folder / "copy"), other);
+    EXPECT_EQ(id_in(folder / "copy" / ".."), id);
+}
+
 TEST_F(Platform, TheHubKnowsOnePlayerAndAnswersOnce) {
     std::string locale;
     const auto number = [](void*, int32_t) {};
