@@ -17,6 +17,8 @@ constexpr float kAway = 5000;
 
 }  // namespace
 
+HOArrows::HOArrows(HOManager& ho) : HOFeature(ho), arrow_(ho, "CENTER/HINT_ARROW") {}
+
 void HOArrows::Start() {
     things_.clear();
     shown_ = 0;
@@ -36,39 +38,41 @@ void HOArrows::PointAt(const std::vector<Object>& things) {
 }
 
 void HOArrows::Step() {
-    if (GameCoreData::PointerIsOpen()) return Hide();  // a tutorial is open, which has its own arrow
-    const Search& search = ho.search;
-    const bool guided = (search.IsFirst(0) && search.found == 2) || search.IsFirst(1) || search.first_night;
-    if (guided && (alone_ -= Time::Frame()) < 0) return Show(ho.boosters.TargetThing(), false);
-    if (ho.boosters.IsActive(HOBoosters::Thermometer) && ho.boosters.IsThermometerNew())
-        return Show(ho.boosters.TargetThing(), true);
-    if (shown_ <= 0) return;
-    shown_ -= Time::Frame();
-    if (shown_ <= 0) return Hide();
-    const Ref<HOZoom> view = GameCoreData::GetHOZoom();
-    const auto unseen = std::ranges::find_if(things_, [&](const Object& thing) {
-        const Ref<HOItem> item = thing.Get<HOItem>();
-        return item && !item->IsFound() && view && !view->IsInSight(thing);
-    });
-    unseen == things_.end() ? Hide() : Show(*unseen, true);
+    const Object thing = Target();
+    thing ? Show(thing) : Hide();
 }
 
-void HOArrows::Show(Object thing, bool outside_alone) {
+// What the arrow points at in this frame; empty: nothing.
+Object HOArrows::Target() {
+    if (GameCoreData::PointerIsOpen()) return {};  // a tutorial is open, which has its own arrow
     const Ref<HOZoom> view = GameCoreData::GetHOZoom();
-    if (!thing || !view || (outside_alone && view->IsInSight(thing))) return Hide();
+    const auto if_unseen = [&](const Object& thing) {
+        return thing && view && !view->IsInSight(thing) ? thing : Object();
+    };
+    const Search& search = ho.search;
+    const bool guided = (search.IsFirst(0) && search.found == 2) || search.IsFirst(1) || search.first_night;
+    if (guided && (alone_ -= Time::Frame()) < 0) return ho.boosters.TargetThing();
+    if (ho.boosters.IsActive(HOBoosters::Thermometer) && ho.boosters.IsThermometerNew())
+        return if_unseen(ho.boosters.TargetThing());
+    if (shown_ <= 0 || (shown_ -= Time::Frame()) <= 0) return {};
+    for (const Object& thing : things_) {
+        const Ref<HOItem> item = thing.Get<HOItem>();
+        if (item && !item->IsFound() && if_unseen(thing)) return thing;
+    }
+    return {};
+}
+
+void HOArrows::Show(Object thing) const {
     const Vec2 target = thing.ToCanvas(thing.Box().Middle());
     const float length = std::max(target.Length(), 1.0f);
     const Vec2 way = target * (1 / length), tip = target - way * kTip;
     const Vec2 place = HOZoom::IntoView(tip, {kTip, kTip});
-    const Object arrow = FormObject(ho, "CENTER/HINT_ARROW").Shown();
-    Hide();
+    const Object arrow = arrow_.Shown();
     arrow.SetPosition(arrow.Parent().FromCanvas(place));
     arrow.SetAngle(std::atan2(way.y, way.x) * 180 / kPi + 90);  // its picture points down
 }
 
-void HOArrows::Hide() const {
-    FormObject(ho, "CENTER/HINT_ARROW").Set([](Object arrow) { arrow.SetPosition({kAway, 0}); });
-}
+void HOArrows::Hide() const { arrow_.Set(&Object::SetPosition, Vec2{kAway, 0}); }
 
 // Shows the arrow above the first booster that the player has and can use, or else above the magnifier.
 void HOArrows::PointAtBooster(bool idle) {

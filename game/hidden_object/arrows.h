@@ -4,11 +4,12 @@
 
 #include <vector>
 
+#include "engine/template/forms.h"
 #include "game/hidden_object/ho_feature.h"
 
 class HOArrows : public HOFeature {
 public:
-    using HOFeature::HOFeature;
+    explicit HOArrows(HOManager& ho);
 
     void Start();
     void Found();                                     // called when the player finds a thing
@@ -17,9 +18,11 @@ public:
     void PointAtBooster(bool idle);
 
 private:
-    void Show(Object thing, bool outside_alone);
+    Object Target();
+    void Show(Object thing) const;
     void Hide() const;
 
+    const FormObject arrow_;
     std::vector<Object> things_;
     float shown_ = 0;  // seconds left of PointAt
     float alone_ = 0;  // seconds until an arrow helps a beginner who finds nothing

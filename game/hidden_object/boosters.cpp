@@ -323,7 +323,7 @@ void HOBoosters::UseCryptex() {
         const Search::Target& target = search.targets[i];
         if (target.found) continue;
         Search::Thing& thing = search.things[target.item_id1];
-        thing.swap_text_name = thing.text_name;
+        thing.swap_text_name.clear();
         thing.letter_hidden = search.kind == HOKindCode::TEXT_REVERSE ? 1 : 0;
         for (const Object& entry : ho.list_texts_[std::min(i, 5)].All()) {
             const Object puff =

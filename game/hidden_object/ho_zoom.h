@@ -33,7 +33,7 @@ public:
     void NightCenterSetP(Vec2 p) { light_at_ = p; }
     void NightCenterFocusOn(Object thing);
     bool IfInNightMaskNew(Vec2 canvas) const;  // the point is inside the light
-    bool IsInSight(Object thing) const;        // between the HUD's bars, and in its own half if split
+    bool IsInSight(Object thing) const;        // not behind the HUD, and in its own half if split
     // In a split view, the first half is on the right or at the top. The second half shows a copy of the
     // room.
     bool IsOnSecond(Vec2 canvas) const;

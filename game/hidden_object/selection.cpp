@@ -5,6 +5,7 @@
 #include <numeric>
 #include <set>
 
+#include "engine/assets/terms.h"
 #include "engine/base/lookup.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"
@@ -47,6 +48,7 @@ public:
     Chooser(Search& search, const std::vector<std::string>& wanted) : search_(search), wanted_(wanted) {}
 
     void Run(Object room) {
+        search_.language = Terms::Language();
         search_.things.clear();
         search_.targets.clear();
         search_.decor.clear();
@@ -325,6 +327,16 @@ int Selection::GetZItemCnt(int place_id, int pass_id) {
 
 void Selection::Choose(Search& search, Object room, const std::vector<std::string>& wanted) {
     Chooser(search, wanted).Run(room);
+}
+
+void Selection::Translate(Search& search) {
+    search.language = Terms::Language();
+    for (Thing& thing : search.things) {
+        if (!thing.ho_item) continue;
+        thing.text_name = thing.ho_item->GetText();
+        if (!thing.swap_text_name.empty()) thing.swap_text_name = InDisorder(thing.text_name);
+        if (search.anomaly == HOAnomalyType::LetterDisappearance) thing.letter_hidden = 0;
+    }
 }
 
 float Selection::GetMasteringMemoryPercent(int place, int pass) {

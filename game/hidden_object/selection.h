@@ -15,6 +15,9 @@ int GetZItemCnt(int place, int pass);  // the number of things that only decorat
 // Things named in `wanted` are chosen first, in this order; in pairs mode, two names make a pair.
 void Choose(Search& search, Object room, const std::vector<std::string>& wanted);
 
+// Names the things in the current language, after the player has chosen another one.
+void Translate(Search& search);
+
 // The share of things that the player may know from earlier searches, and the number of things a place
 // remembers.
 float GetMasteringMemoryPercent(int place, int pass);

@@ -60,7 +60,7 @@ const t_window_orientation_data& GetWOD(int oid) {
 
 void RecalcSafeArea() {
     const Vec2 pixels = Screen::Pixels();
-    bPortrait = pixels.y >= pixels.x;
+    bPortrait = Screen::IsPortrait();
     if (has_notch && bPortrait) Screen::SetSafeInsets(0, 0.0185f * pixels.y, 0, 0.037f * pixels.y);
     const float aside = 0.037f * pixels.x;
     if (has_notch && !bPortrait) Screen::SetSafeInsets(aside, 0.032f * pixels.y, aside, 0);

@@ -68,12 +68,6 @@ bool IsOnScreen(Vec2 place) {
     return place.x > 2 && place.y > 2 && place.x < screen.x - 2 && place.y < screen.y - 2;
 }
 
-// True if the HUD of a search covers this point.
-bool IsBehindPanel(Vec2 place) {
-    const std::vector<Object> under = Pointer::Under(place);
-    return !under.empty() && under.front().Path().find("_PANEL/") != std::string::npos;
-}
-
 Object WindowOf(Object object) {
     while (object && object.Parent().Name() != "MasterCanvas") object = object.Parent();
     return object;
@@ -212,8 +206,7 @@ std::string Newcomer::Search() {
             if (id < 0 || !ho->HOIsStarted()) continue;
             const std::string name = ho->search.things[static_cast<size_t>(id)].wname;
             const Object thing = ho->search.things[static_cast<size_t>(id)].go;
-            if (!GetHOZoom()->IsInSight(thing) || IsBehindPanel(Driver::PlaceOf(thing)) ||
-                ho->ThingAt(Driver::PlaceOf(thing)) != thing) {
+            if (!GetHOZoom()->IsInSight(thing) || ho->ThingAt(Driver::PlaceOf(thing)) != thing) {
                 ho->ScrollFocusOn(name);
                 game_.Play(0.7);
             }

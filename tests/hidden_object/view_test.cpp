@@ -1,5 +1,10 @@
 // While a finger drags the room, the same point stays under it, in both halves of a split view.
+#include <algorithm>
+
+#include "engine/assets/terms.h"
 #include "engine/base/screen.h"
+#include "game/ui/rect_content.h"
+#include "game/ui/screen_layout.h"
 #include "tests/hidden_object/searching.h"
 
 using GameCoreData::HOGameMode;
@@ -55,6 +60,19 @@ TEST_F(View, ShowsTheNightLayers) {
     }
 }
 
+// An unfolded phone is almost square. The room and its HUD must agree on the orientation.
+TEST_F(View, FillsTheScreenWhateverItsShape) {
+    Begin(1, HOGameMode::TEXT);
+    for (const auto& [width, height] : {std::pair(1000, 1000), {1000, 1040}, {1040, 1000}, {1000, 1250}}) {
+        game.Resize(width, height);
+        game.Play(0.2);
+        const Ref<HOZoom> view = GameCoreData::GetHOZoom();
+        EXPECT_GE(view->GetHOScale() * view->ho_full_w, Screen::kWidth - 1) << width << ' ' << height;
+        EXPECT_EQ(FormObject(*ho, "TOP_PANEL").In(height > width).IsActive(), true) << width << ' ' << height;
+        EXPECT_EQ(ScreenLayout::bPortrait, height > width);
+    }
+}
+
 TEST_F(View, GrowsAroundWhatIsBetweenTheFingers) {
     Begin(1, HOGameMode::TEXT);
     const Vec2 place{800, 420};
@@ -65,6 +83,27 @@ TEST_F(View, GrowsAroundWhatIsBetweenTheFingers) {
     EXPECT_LT((Under(place) - before).Length(), 3);
     game.Pinch(place, 100, 400);
     EXPECT_LT((Under(place) - before).Length(), 3);
+}
+
+TEST_F(View, NamesFollowTheLanguage) {
+    const auto letters = [](std::string_view text) {
+        std::u32string all = Text::Characters(text);
+        std::ranges::sort(all);
+        return all;
+    };
+    for (const HOGameMode mode : {HOGameMode::TEXT, HOGameMode::ABRACADABRA}) {
+        Terms::SetLanguage("en");
+        Begin(1, mode);
+        Terms::SetLanguage("de");
+        game.Play(0.1);
+        for (size_t i = 0; i < Search::kShown; i++) {
+            const std::string name = ho->search.First(ho->search.targets[i]).ho_item->GetText();
+            const std::string shown = RectLib::GetText(ho->list_texts_[i].Shown().Child("text"));
+            EXPECT_EQ(letters(shown), letters(name)) << shown;
+            EXPECT_EQ(shown == name, mode == HOGameMode::TEXT) << shown;
+        }
+        Leave();
+    }
 }
 
 // At night, the room scrolls only when the light is near an edge, even if the light is larger than half the
