@@ -1,5 +1,6 @@
 // Access to the controllers of the running scenes. A getter returns an empty Ref while its scene isn't
-// loaded. Each is defined beside its class, with the help of `Located`.
+// loaded. Each is defined beside its class, with the help of `Located`. A new kind of level doesn't need one:
+// windows and the map call it through `Levels` (game/map/levels/level.h).
 #pragma once
 
 #include "engine/scene/component.h"

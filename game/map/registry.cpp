@@ -1,9 +1,7 @@
 #include "game/map/registry.h"
 
 #include <algorithm>
-#include <array>
 
-#include "engine/base/lookup.h"
 #include "engine/base/screen.h"
 #include "engine/base/time.h"
 #include "engine/input/input.h"
@@ -26,10 +24,7 @@ constexpr std::string_view kTutorial = "Windows::WndTutorial";
 
 // These are unregistered without a delay, so that what follows them can open at once.
 bool LeavesAtOnce(std::string_view name) {
-    static constexpr std::array<std::string_view, 8> kNames = {
-        "Map::HO",           "Map::M3",    "Map::Trailer", "Map::MGFishing",
-        "Map::MGMatchPairs", "Map::MGTie", "Map::MGUntie", kTutorial};
-    return Contains(kNames, name) || name.find("ZevroOffer::") != name.npos;
+    return name.starts_with("Map::") || name == kTutorial || name.find("ZevroOffer::") != name.npos;
 }
 
 }  // namespace

@@ -41,6 +41,8 @@ constexpr Vec2 kBeside{24000, -24000};  // where HUDs wait
 
 constexpr const char *kSearch = "HO_HUD", *kBoard = "M3_HUD";
 
+std::vector<Ref<Level>> levels;  // all that exist, and some that were destroyed
+
 // Match-3 is played in the Sorting Cellar, and as blast in the lairs of the night.
 bool HasBoard(int location) { return location == PlaceID::kMatch3 || PlaceID::IsLair(location); }
 
@@ -78,7 +80,10 @@ void ShowLoadingScreen() {
 
 }  // namespace
 
-Level::Level() { audio_applause_.Add("sounds/applause"); }
+Level::Level() {
+    levels.push_back(this);
+    audio_applause_.Add("sounds/applause");
+}
 
 // ---- From the loading screen to the first move
 
@@ -283,11 +288,7 @@ void Level::BtnWinOK() {
 // ---- All levels
 
 std::vector<Ref<Level>> Levels::All() {
-    std::vector<Ref<Level>> levels;
-    for (const char* hud :
-         {kSearch, kBoard, "MGUntie_HUD", "MGMatchPairs_HUD", "MGFishing_HUD", "MGTie_HUD"}) {
-        if (const Ref<Level> level = Object::Find(hud).Get<Level>()) levels.push_back(level);
-    }
+    std::erase_if(levels, [](const Ref<Level>& level) { return !level; });
     return levels;
 }
 

@@ -30,7 +30,6 @@ const PuzzleHost* PuzzleHost::OfCharacter(int char_id) {
 const PuzzleHost* PuzzleHost::OfTask(int task_kind) {
     return Lookup(kHosts, &PuzzleHost::task_kind, task_kind);
 }
-const PuzzleHost* PuzzleHost::OfLevel(std::string_view hud) { return Lookup(kHosts, &PuzzleHost::hud, hud); }
 
 int PuzzleHost::Expects() const {
     const auto quest = std::ranges::find_if(GameCoreData::lstTask, [this](int id) {
@@ -41,6 +40,7 @@ int PuzzleHost::Expects() const {
 }
 
 void PuzzleHost::Play() const {
-    if (const Ref<Level> level = Object::Find(hud).Get<Level>()) return level->Launch(scene);
+    if (const Ref<Level> level = Object::Find(hud).Get<Level>())
+        return level->Launch(Text::Cat(scene, ' ', trailer_id));
     GameCoreData::GetMapZoom()->downloads.ExplainMissing();
 }

@@ -38,7 +38,10 @@ Puzzle::Puzzle(const About& about)
 
 // ---- From the loading screen to the first move
 
-void Puzzle::Prepare(std::string_view /*level_name*/) {
+// "MG_tie 1004" is the puzzle of character 1004.
+void Puzzle::Prepare(std::string_view level_name) {
+    const auto words = Text::Words(level_name);
+    trailer_id_ = words.size() > 1 ? Text::Int(words[1]).value_or(0) : 0;
     slides_for_ = celebration_ = 0;
     task_goes_ = false;
     progress_.SetInitValue(0);
@@ -164,7 +167,7 @@ void Puzzle::BtnDebugSolve() {
 bool Puzzle::Win() {
     GameQuantumSuccessCounterInc(about_.id);
     CollectReward();
-    const PuzzleHost* host = PuzzleHost::OfLevel(object.Name());
+    const PuzzleHost* host = PuzzleHost::OfTrailer(trailer_id_);
     if (const int quest = host ? host->Expects() : 0)
         GetMapZoom()->tasks.TaskMiniGameCounterInc(host->task_kind, quest);
     return false;
