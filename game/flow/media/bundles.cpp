@@ -35,7 +35,7 @@ constexpr std::array<BundleAssetData, BundleAssetManager::MAX_BUNDLES> kSlots = 
     {"itemextra_full", "itemextra_short"},
     {"wndprefabs_full", "wndprefabs_short"},
     {"", ""},
-    {"mgblast_full", "", "1.6.500"},
+    {"mgblast_full", ""},
     {"hostartimage_full", "hostartimage_short"},
     {"hoparts_full", "hoparts_short"},
     {"", "scenes_short"},
