@@ -57,6 +57,9 @@ void ReportFirstPurchase(std::string_view product_code, std::string_view modifie
     ZevroReportEvent("ce_converted").AddInt(ExpLevelGet()).AddStr(product_code).AddStr(modifier).Send();
 }
 
+// Gains that were neither bought nor received as presents. Edited progress may contain any numbers.
+int64_t Earned(const t_log_inv_change_item& change) { return int64_t{change.add} - change.buy - change.gift; }
+
 }  // namespace
 
 void MapStore::TryBuy(const std::string& product_code, const t_accepted_deal& promise) {
@@ -174,7 +177,7 @@ std::string MapStore::PurchaseType(std::string_view product_code) {
 void MapStore::LogResourceChange() {
     DbgLog("LogResourceChange");
     for (const auto& [id, change] : dicLogInv) {
-        if (!InvItemIsResource(id) || change.add - change.buy - change.gift >= 0) continue;
+        if (!InvItemIsResource(id) || Earned(change) >= 0) continue;
         DbgLog(Text::Cat("LogResourceChange fail item_id = ", id, " add=", change.add, " buy", change.buy,
                          " gift", change.gift));
         return;
@@ -183,7 +186,7 @@ void MapStore::LogResourceChange() {
         const std::string name = LogItemNameGet(id);
         if (!InvItemIsResource(id) || name.empty()) continue;
         zevro::report_resource_change(name, InvGetCount(id), change.remove,
-                                      change.add - change.buy - change.gift, change.buy, change.gift);
+                                      static_cast<uint32_t>(Earned(change)), change.buy, change.gift);
     }
     LogInvClear();
     Progress::Save();
