@@ -178,14 +178,14 @@ void Easel::Shade(uint32_t color) {
                       static_cast<float>(all.Y), all, color);
 }
 
-const Letters::Written& Easel::Write(const std::string& text, Extent box, const Style& style) {
+const Letters::Written& Easel::Write(const std::string& text, Extent box, const Style& style, bool paints) {
     const float k = scale_ * unit_, least = style.least > 0 ? style.least : style.height * 0.6f;
     return letters_.Write(text, style.hand, style.height * k, least * k, box.w * k, box.h * k, style.align,
-                          words.Language(), style.fit);
+                          words.Language(), style.fit, paints);
 }
 
 Extent Easel::Measure(const std::string& text, Extent box, const Style& style) {
-    const Letters::Written& line = Write(text, box, style);
+    const Letters::Written& line = Write(text, box, style, false);
     const float k = scale_ * unit_;
     return {static_cast<float>(line.width - 2 * line.edge) / k,
             static_cast<float>(line.height - 2 * line.edge) / k};
@@ -224,7 +224,7 @@ bool Easel::DrawWhole(const std::string& name, zevro_TRect place, uint32_t tint)
 
 void Easel::Text(const std::string& text, Spot at, Extent box, const Style& style) {
     if (text.empty()) return;
-    const Letters::Written& line = Write(text, box, style);
+    const Letters::Written& line = Write(text, box, style, true);
     if (!line.image) return;
     const float k = scale_ * unit_, w = static_cast<float>(line.width), h = static_cast<float>(line.height);
     const auto edge = static_cast<float>(line.edge);

@@ -92,7 +92,7 @@ private:
               uint32_t tint) const;
     zevro_Image PageOf(int page);
     Spot ToPixels(Spot at) const;
-    const Letters::Written& Write(const std::string& text, Extent box, const Style& style);
+    const Letters::Written& Write(const std::string& text, Extent box, const Style& style, bool paints);
     bool IsInside(int x, int y, Spot at, Extent size) const;
 
     const zevro_GraphicsDevice& device_;
