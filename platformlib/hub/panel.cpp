@@ -70,7 +70,7 @@ bool Panel::ShowPopup(const std::string& name) {
     if (!IsReady()) return false;
     if (name == "choose_language") {
         popup_ = Popup::Languages;
-    } else if (!hub_.post.ForMe().empty()) {
+    } else if (!PopupPost().empty()) {
         popup_ = Popup::Letters;
     } else {
         return false;
@@ -113,10 +113,21 @@ void Panel::ClosePopup() {
         hub_.Later([this, name] { game_.OnPopupClosed(game_.context, name.c_str()); });
 }
 
+// The letters that are shown in a popup. Everyone in the street can ask for friendship, so only the first
+// request of a session is among them; the badge shows the others.
+std::vector<Post::Waiting> Panel::PopupPost() {
+    std::vector<Post::Waiting> all = hub_.post.ForMe();
+    std::erase_if(all, [this](const Post::Waiting& waiting) {
+        if (waiting.is_friendship && first_request_.empty()) first_request_ = waiting.letter.id;
+        return waiting.is_friendship && waiting.letter.id != first_request_;
+    });
+    return all;
+}
+
 void Panel::Announce() {
     if (state_ != Minimized || !IsReady() || !hub_.IsPlayed()) return;
     const char* name = nullptr;
-    for (const Post::Waiting& waiting : hub_.post.ForMe()) {
+    for (const Post::Waiting& waiting : PopupPost()) {
         if (!announced_.insert(waiting.letter.id).second || name) continue;
         name = waiting.is_friendship ? "friend" : waiting.letter.kind == Letter::Kind::Ask ? "help" : "gift";
     }
