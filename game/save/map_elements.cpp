@@ -1,3 +1,6 @@
+#include <sstream>
+
+#include "engine/base/md5.h"
 #include "game/data/asks.h"
 #include "game/data/player/map_progress.h"
 #include "game/save/elements.h"
@@ -75,6 +78,35 @@ SavedField Payload() {
     };
     field.after_reading = [&payload] { Glue::QORN_SetIngameDataPayload(payload); };
     return field;
+}
+
+// Changes when the player has done something, but not with time alone, nor when the game just starts. So the
+// hub knows on which device they have played. Empty: this is a new game. It is computed from the elements before
+// it.
+SavedField Played() {
+    constexpr const char* kPlay[] = {"Exp",
+                                     "Gold",
+                                     "Crystal",
+                                     "lstInvItem",
+                                     "lstTaskAccomplished",
+                                     "lstTaskFailured",
+                                     "HOPassCnt",
+                                     "LocationOpened",
+                                     "FactionLevel",
+                                     "lstPerkActive",
+                                     "lstMapCharStage",
+                                     "MiniGameTaskID2PassCnt",
+                                     "PlayerName"};
+    return {"Played",
+            [=](pugi::xml_node data) {
+                std::ostringstream text;
+                for (const char* name : kPlay) data.child(name).print(text, "", pugi::format_raw);
+                const bool is_new = data.child("Exp").attribute("Value").as_llong() == 0 &&
+                                    !data.child("lstTaskAccomplished").first_child();
+                const std::string state = is_new ? "" : Md5(text.str()).substr(0, 16);
+                data.append_child("Played").append_attribute("Value") = state.c_str();
+            },
+            [](pugi::xml_node) {}, [] {}};
 }
 
 // Written only while the window is open.
@@ -204,6 +236,7 @@ const SavedFields kMapElements = {
                 row("placement", deal.placement);
                 row("category", deal.category);
             }),
+    Played(),
 };
 
 }  // namespace GameCoreData

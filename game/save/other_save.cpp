@@ -37,8 +37,11 @@ Goods GoodsIn(pugi::xml_node data) {
     return goods;
 }
 
-int64_t Experience(pugi::xml_node data) {
-    return Text::Int64(data.child("Exp").attribute("Value").value()).value_or(0);
+// How far a player has come: by experience, then by quests.
+std::pair<int64_t, std::ptrdiff_t> Advance(pugi::xml_node data) {
+    const auto quests = data.child("lstTaskAccomplished").children();
+    return {Text::Int64(data.child("Exp").attribute("Value").value()).value_or(0),
+            std::distance(quests.begin(), quests.end())};
 }
 
 // The progress here, as the disk has it.
@@ -92,9 +95,7 @@ bool OtherSave::IsOfANewerGame() const {
     return version && IfCodeVersionOlder(version.attribute("Value").value());
 }
 
-bool OtherSave::IsAhead() const {
-    return Experience(document_.child("Data")) > Experience(Own().child("Data"));
-}
+bool OtherSave::IsAhead() const { return Advance(document_.child("Data")) > Advance(Own().child("Data")); }
 
 std::string OtherSave::Payload() const {
     return document_.child("Data").child("QORN_IngameDataPayload").attribute("Value").value();

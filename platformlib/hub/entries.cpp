@@ -314,6 +314,7 @@ int32_t qorn_ILobbex_SyncIngameData(qorn_Lobbex* hub, void* context, qorn_Callba
     return 1;
 }
 int32_t qorn_ILobbex_GetIngameDataUploadState(qorn_Lobbex*) { return 0; }
+const char* qorn_ILobbex_GetAcceptedLetterID(qorn_Lobbex* hub) { return hub->hub.Accepting().c_str(); }
 const char* qorn_ILobbex_GetIngameDataPayload(qorn_Lobbex* hub) {
     hub->payload = hub->hub.post.memory.Write();
     return hub->payload.c_str();

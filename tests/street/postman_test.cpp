@@ -23,15 +23,16 @@ extern "C" int fsync(int file) {
 TEST(Postman, IsAbandonedIfTheDriveHangs) {
     const fs::path folder = fs::path(testing::TempDir()) / ("postman_" + std::to_string(getpid()));
     fs::create_directories(folder);
-    const std::string id(32, 'a');
+    const Keys keys = Keys::New();
     House house;
-    house.device = house.card.id = id;
+    house.device = std::string(32, 'a');
+    house.card.id = keys.Id();
     const auto delivers = [&](const char* street) {
         {
-            Postman postman(folder / street, id);
+            Postman postman(Street(folder / street, {keys, house.device, {}, {}}));
             postman.Carry(house);
         }
-        return fs::exists(folder / street / (id + "." + id + ".tsv"));
+        return fs::exists(folder / street / (keys.Id() + "." + house.device + ".tsv"));
     };
     hangs_next = true;
     EXPECT_FALSE(delivers("one"));

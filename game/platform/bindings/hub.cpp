@@ -97,6 +97,9 @@ bool NativeLobbex::SetIngameData(std::string_view path) {
     return LIBRARY(qorn_ILobbex_SetIngameData)(self_, path);
 }
 bool NativeLobbex::SyncIngameData() { return LIBRARY(qorn_ILobbex_SyncIngameData)(self_, nullptr, Nobody); }
+std::string NativeLobbex::GetAcceptedLetterID() const {
+    return CopiedOrEmpty(LIBRARY(qorn_ILobbex_GetAcceptedLetterID)(self_));
+}
 std::optional<std::string> NativeLobbex::GetIngameDataPayload() const {
     return Copied(LIBRARY(qorn_ILobbex_GetIngameDataPayload)(self_));
 }

@@ -1,0 +1,47 @@
+// Who a player is. Each player has one secret key; whoever knows it can play as them on another computer.
+// Their id is the start of the hash of the public key that belongs to it, so nobody can claim another
+// player's id, and players needn't exchange keys.
+//
+// Binary values are passed as hexadecimal text. Everything that is opened is authenticated: damaged or forged
+// content gives nothing.
+#pragma once
+
+#include <array>
+#include <cstddef>
+#include <optional>
+#include <string>
+#include <string_view>
+
+class Keys {
+public:
+    static Keys New();
+    // The key as a player copied or typed it: case, spaces and dashes don't matter, and typing errors are found.
+    static std::optional<Keys> Read(std::string_view line);
+    std::string Line() const;  // "7K2QF-9DM3X-..."
+
+    const std::string& Id() const { return id_; }  // 32 hexadecimal digits
+    const std::string& Public() const { return public_; }
+    static std::string IdOf(std::string_view public_key);
+
+    std::string Sign(std::string_view text) const;
+    static bool IsSigned(std::string_view text, std::string_view public_key, std::string_view signature);
+
+    // For this player alone, on any device. `about` must be the same when it is opened. The result is binary.
+    std::string Lock(std::string_view content, std::string_view about) const;
+    std::optional<std::string> Unlock(std::string_view locked, std::string_view about) const;
+
+    // Between this player and another one: both can open it. Empty if the other key isn't valid.
+    std::string SealFor(std::string_view other, std::string_view text) const;
+    // `from`: the id of the one of them who is said to have written it.
+    std::optional<std::string> Open(std::string_view other, std::string_view sealed,
+                                    std::string_view from) const;
+
+private:
+    static constexpr size_t kSecret = 16;  // bytes
+    explicit Keys(const std::array<unsigned char, kSecret>& secret);
+
+    std::array<unsigned char, kSecret> secret_;
+    std::array<unsigned char, 64> signing_;
+    std::array<unsigned char, 32> locking_, sealing_;
+    std::string public_, id_;
+};

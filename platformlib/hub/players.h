@@ -1,0 +1,45 @@
+// The players on this device. Each has a file of their own with their key, so that a damaged file costs nobody
+// else anything, and next to it the progress of whoever isn't playing. The progress itself says whose it is.
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "platformlib/hub/keys.h"
+
+struct LocalPlayer {
+    Keys keys = Keys::New();
+    std::string name, face;
+    std::vector<std::string> earlier = {};  // ids that they had here before they entered their key
+
+    const std::string& Id() const { return keys.Id(); }
+    bool Was(const std::string& id) const;  // now or earlier
+};
+
+class LocalPlayers {
+public:
+    explicit LocalPlayers(std::filesystem::path folder);  // an empty path: nothing is saved
+
+    const std::vector<LocalPlayer>& All() const { return players_; }  // at least one
+    const LocalPlayer& Me() const { return players_[me_]; }
+    bool IsNew() const { return is_new_; }  // there were no players before this start
+    std::optional<size_t> Find(const std::string& id) const;
+
+    // These return false, without changing anything, if it can't be saved.
+    bool Choose(size_t player);  // who plays, for as long as no progress says so
+    bool Change(const LocalPlayer& player);
+    bool Add(const LocalPlayer& player);
+    void Remove(const std::string& id);
+
+    std::filesystem::path FileOf(const std::string& id, const char* kind) const;
+
+private:
+    bool Save(const LocalPlayer& player) const;
+
+    const std::filesystem::path folder_;
+    std::vector<LocalPlayer> players_;
+    size_t me_ = 0;
+    bool is_new_ = false;
+};
