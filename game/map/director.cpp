@@ -83,8 +83,9 @@ void MapDirector::UpdateLogicFrame() {
 }
 
 bool MapDirector::IsFree() const {
-    return !map.task_panel.IsBusy() && map.registry.CanNewWindowBeOpened(
-                                           CNWBO_SUBWNDISPAUSED | CNWBO_FLYINGPRESENT | CNWBO_TASKACCOMPLISH);
+    return !map.task_panel.IsBusy() && map.tasks.NextDialogue() == 0 &&
+           map.registry.CanNewWindowBeOpened(CNWBO_SUBWNDISPAUSED | CNWBO_FLYINGPRESENT |
+                                             CNWBO_TASKACCOMPLISH);
 }
 
 void MapDirector::StepLevelUp() {

@@ -26,6 +26,9 @@ public:
     enum class Moment { IconAppears, Given, DialogueHeard };
     void OpenItsWindow(int task_id, Moment moment) const;
 
+    // The dialogue that continues the story after a task that has just ended, or 0. Nothing comes between them.
+    int NextDialogue() const;
+
     // ---- For the column
     void BeginNextChange();
     void OnIconAppears(int task_id) const;  // it begins to move in
@@ -94,6 +97,7 @@ private:
     bool FailNext();
     bool AccomplishNext();
     void GiveNext();
+    void Give(int task_id);
     void Offer(int task_id);  // TaskAddDelayed without a save
     bool WouldDisturb(const GameCoreData::t_restaskitem& task) const;
     void StartWaitingFilm();

@@ -32,9 +32,23 @@ bool MapTasks::Step() {
 // ---- The next change
 
 void MapTasks::BeginNextChange() {
+    if (map.registry.MapSubwndIsPausedExcept("Windows::WndTutorial")) return;  // a reward has just been shown
+    if (const int dialogue = NextDialogue(); dialogue > 0 && !map.registry.MapSubwndIsPaused())
+        return Give(dialogue);
     if (FailNext() || AccomplishNext() || map.registry.MapSubwndIsPaused()) return;
     if (map.task_panel.TurnToNextActive()) return;
     if (!map_progress.bScheduleWndLevelUp && TaskAccomplishDelayedGetIndex() < 0) GiveNext();
+}
+
+// Only dialogues that are told right after a task, not those that wait for some won levels.
+int MapTasks::NextDialogue() const {
+    const auto& queue = map_progress.lstTaskAddDelayed;
+    const auto next = std::ranges::find_if(queue, [](int task_id) {
+        const t_restaskitem* task = TaskGetByID(task_id);
+        return IsDialogue(task_id) && task && task->trigger_start_after_quest > 0 && task->ho_delayed == 0 &&
+               CanBeHandledNow(task_id) && !TaskWasGiven(task_id);
+    });
+    return next == queue.end() ? 0 : *next;
 }
 
 bool MapTasks::FailNext() {
@@ -71,17 +85,18 @@ void MapTasks::GiveNext() {
         const t_restaskitem* task = TaskGetByID(task_id);
         if (CanBeHandledNow(task_id) && (!next || task->priority < next->priority)) next = task;
     }
-    if (next && HasIcon(next->ID)) return map.task_panel.Add(next->ID, TaskStartTrailer(next->ID) == 2);
-    if (next) {
-        const int task_id = next->ID;
-        if (TaskRealAdd(task_id)) std::erase(queue, task_id);
-        else map.task_panel.WaitForFilm();
-        return Progress::Save();
-    }
+    if (next) return Give(next->ID);
     // An active quest without an icon was given by a script or comes from older progress.
     const auto hidden = std::ranges::find_if(
         lstTask, [this](int task_id) { return HasIcon(task_id) && !map.task_panel.Has(task_id); });
     if (hidden != lstTask.end()) map.task_panel.Add(*hidden, false);
+}
+
+void MapTasks::Give(int task_id) {
+    if (HasIcon(task_id)) return map.task_panel.Add(task_id, TaskStartTrailer(task_id) == 2);
+    if (TaskRealAdd(task_id)) std::erase(map_progress.lstTaskAddDelayed, task_id);
+    else map.task_panel.WaitForFilm();
+    Progress::Save();
 }
 
 // ---- What the column has shown
