@@ -2,6 +2,7 @@
 
 #include "engine/base/lookup.h"
 #include "engine/base/time.h"
+#include "engine/input/input.h"
 #include "game/data/asks.h"
 #include "game/data/daily/login_reward.h"
 #include "game/data/ids/film_ids.h"
@@ -19,6 +20,7 @@
 #include "game/map/downloads.h"
 #include "game/map/films/trailers.h"
 #include "game/map/goods/offers.h"
+#include "game/map/goods/rewards.h"
 #include "game/map/goods/store.h"
 #include "game/map/hud/hud.h"
 #include "game/map/hud/task_panel.h"
@@ -78,9 +80,30 @@ void MapDirector::UpdateLogicFrame() {
     map.offers.Step();
     map.downloads.Step();
     StepTreasury();
+    StepTap();
     if (map.registry.CanNewWindowBeOpened(CNWBO_ALL) && Glue::ConflictedSaveDataResolve()) return;
     map.store.StepRestoredPurchases();
 }
+
+// ---- Taps that come too early
+
+bool MapDirector::TakeTap(int gate, std::function<void()> repeat) {
+    if (map.registry.CanNewWindowBeOpened(gate)) return true;
+    if (map.registry.MapSubwndIsPausedSoft() || map.registry.IsMeantForWindow()) return false;
+    early_tap_ = {gate, std::move(repeat)};
+    map.rewards.BtnMapSpawnItem();  // the player doesn't want to wait for them
+    return false;
+}
+
+void MapDirector::StepTap() {
+    if (!early_tap_.repeat) return;
+    const bool touches = std::ranges::any_of(
+        Input::Fingers(), [](const Finger& finger) { return finger.phase == Phase::Began; });
+    if (touches || map.registry.MapSubwndIsPausedSoft()) early_tap_ = {};
+    else if (map.registry.CanNewWindowBeOpened(early_tap_.gate)) std::exchange(early_tap_, {}).repeat();
+}
+
+// ---- What opens by itself
 
 bool MapDirector::IsFree() const {
     return !map.task_panel.IsBusy() && map.tasks.NextDialogue() == 0 &&

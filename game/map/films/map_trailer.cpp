@@ -16,10 +16,10 @@
 #include "game/data/story/encounters.h"
 #include "game/data/story/map_characters.h"
 #include "game/flow/media/sounds.h"
+#include "game/map/director.h"
 #include "game/map/encounters/encounters.h"
 #include "game/map/films/flight.h"
 #include "game/map/films/trailers.h"
-#include "game/map/goods/rewards.h"
 #include "game/map/hud/hud.h"
 #include "game/map/hud/quest_indicator.h"
 #include "game/map/launcher.h"
@@ -319,10 +319,11 @@ void MapTrailer::BtnTaskStartLo() {
 
 void MapTrailer::BtnOnMapDlg() {
     const Ref<MapZoom> map = GetMapZoom();
-    if (!map || state_ != State::Waits || map->camera.IsFingerMoving() || map->MapItemsIfBlocked() ||
-        map->rewards.MapFlyingItemIfPresent() || !map->registry.CanNewWindowBeOpened(CNWBO_ALL)) {
-        return;
-    }
+    if (!map || state_ != State::Waits || map->camera.IsFingerMoving() || map->MapItemsIfBlocked()) return;
+    const auto repeat = [self = Ref(this)] {
+        if (self) self->BtnOnMapDlg();
+    };
+    if (!map->director.TakeTap(CNWBO_ALL, repeat)) return;
     if (IsMonster(trailer_id)) return map->hunts.OpenTieHuntWindow(trailer_id);
     const auto* who = std::ranges::find(kNeighbours, OnMapCharHuntID, &Neighbour::char_id);
     const PuzzleHost* host = PuzzleHost::OfTrailer(trailer_id);

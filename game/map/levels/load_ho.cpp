@@ -7,6 +7,7 @@
 #include "game/data/player/map_progress.h"
 #include "game/data/story/triggers.h"
 #include "game/flow/media/assets.h"
+#include "game/map/director.h"
 #include "game/map/downloads.h"
 #include "game/map/encounters/encounters.h"
 #include "game/map/launcher.h"
@@ -39,7 +40,10 @@ void LoadHO::BtnLoad() {
         TriggerTempGet(TriggerID::kLevelsBlocked))
         return;
     RectLib::SetAnimatorTrigger(object, "TAP");
-    if (!map->registry.CanNewWindowBeOpened(CNWBO_ALL)) return;
+    const auto repeat = [self = Ref(this)] {
+        if (self) self->BtnLoad();
+    };
+    if (!map->director.TakeTap(CNWBO_ALL, repeat)) return;
     map->sounds.AudioBtnClick();
     const int id = PlaceOf(LevelName);
     if (id == 0) return;

@@ -7,7 +7,8 @@
 #include "game/data/report_event.h"
 #include "game/data/services.h"
 #include "game/data/tools/log_names.h"
-#include "game/map/goods/rewards.h"
+#include "game/map/director.h"
+#include "game/map/hud/task_panel.h"
 #include "game/map/launcher.h"
 #include "game/map/levels/level.h"
 #include "game/map/live_events.h"
@@ -21,9 +22,11 @@
 using namespace GameCoreData;
 
 void MapTasks::BtnTask(int task_id, bool) {
-    const bool is_free = map.registry.CanNewWindowBeOpened(CNWBO_SUBWNDISPAUSED) &&
-                         !map.rewards.MapFlyingItemIfPresent() && !map.camera.IsFingerMoving();
-    if (!TaskIsActive(task_id) || !is_free) return;
+    const bool is_leaving =
+        map.task_panel.TaskAnimeListGetRemoveTaskID() == task_id;  // its reward comes next
+    if (is_leaving || map.camera.IsFingerMoving()) return;
+    const int gate = CNWBO_SUBWNDISPAUSED | CNWBO_FLYINGPRESENT | (TaskIsActive(task_id) ? 0 : CNWBO_TASKADD);
+    if (!map.director.TakeTap(gate, [=, this] { BtnTask(task_id, false); }) || !TaskIsActive(task_id)) return;
     map.sounds.AudioBtnClick();
     Launcher::PrefabWndTask(task_id, false);
 }
