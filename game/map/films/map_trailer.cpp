@@ -327,7 +327,7 @@ void MapTrailer::BtnOnMapDlg() {
     if (IsMonster(trailer_id)) return map->hunts.OpenTieHuntWindow(trailer_id);
     const auto* who = std::ranges::find(kNeighbours, OnMapCharHuntID, &Neighbour::char_id);
     const PuzzleHost* host = PuzzleHost::OfTrailer(trailer_id);
-    if (host && (host->Expects() > 0 || who == std::end(kNeighbours)))
+    if (host && (!host->Quests().empty() || who == std::end(kNeighbours)))
         return Launcher::PrefabWndInvitation(*host);
     if (who == std::end(kNeighbours)) return map->trailers.TapOnSomebody(trailer_id);
     if (!GameCoreData::MapCharIfAccessible(who->char_id)) {

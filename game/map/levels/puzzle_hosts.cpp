@@ -31,12 +31,13 @@ const PuzzleHost* PuzzleHost::OfTask(int task_kind) {
     return Lookup(kHosts, &PuzzleHost::task_kind, task_kind);
 }
 
-int PuzzleHost::Expects() const {
-    const auto quest = std::ranges::find_if(GameCoreData::lstTask, [this](int id) {
+std::vector<int> PuzzleHost::Quests() const {
+    std::vector<int> quests;
+    std::ranges::copy_if(GameCoreData::lstTask, std::back_inserter(quests), [this](int id) {
         const GameCoreData::t_restaskitem* task = GameCoreData::TaskGetByID(id);
         return task && task_kind > 0 && task->finish_minigame_kind == task_kind;
     });
-    return quest == GameCoreData::lstTask.end() ? 0 : *quest;
+    return quests;
 }
 
 void PuzzleHost::Play() const {

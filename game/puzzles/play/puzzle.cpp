@@ -168,7 +168,7 @@ bool Puzzle::Win() {
     GameQuantumSuccessCounterInc(about_.id);
     CollectReward();
     const PuzzleHost* host = PuzzleHost::OfTrailer(trailer_id_);
-    if (const int quest = host ? host->Expects() : 0)
+    for (const int quest : host ? host->Quests() : std::vector<int>())
         GetMapZoom()->tasks.TaskMiniGameCounterInc(host->task_kind, quest);
     return false;
 }
