@@ -59,6 +59,7 @@ public:
     bool AskWhoGetsIt(int task_id);
     static bool GoesOn(int task_id);  // its faction has another quest to continue with
     void TaskMiniGameCounterInc(int minigame_id, int task_id);
+    static int MiniGameWins(const GameCoreData::t_restaskitem& task);  // those that count for it
 
     // ---- Questions
     static bool CanBeHandledNow(int task_id);   // in this half of the day; false for an unknown task

@@ -37,6 +37,11 @@ void ShowCell(Object cell, size_t place, size_t count, int item_id, std::string_
     cell.Child("back").SetActive(!number.empty());
 }
 
+// "2/3", for goals that need more than one.
+std::string Count(int held, int needed) {
+    return needed > 1 ? Text::Cat(std::clamp(held, 0, needed), '/', needed) : "";
+}
+
 bool IsStepDone(int step_id) {
     const t_restaskitem* step = TaskGetByID(step_id);
     if (step && step->indicator_final_task_id > 0) step = TaskGetByID(step->indicator_final_task_id);
@@ -99,7 +104,8 @@ void WndTask::ShowSteps() {
             const Object row = list.Child(Text::Cat("max_task_", steps, "/task_list/task", i + 1));
             row.Child("check").SetActive(is_done);
             SetTerm(row.Child("text_desc"), step ? step->text_goal_long : "");
-            SetText(row.Child("text_cnt"), "");
+            const bool counts = step && !is_done && step->ItemFind.size() == 1;
+            SetText(row.Child("text_cnt"), counts ? GoalNumber(step->ItemFind.front()) : "");
         }
     }
 }
@@ -139,7 +145,8 @@ void WndTask::ShowGoals() const {
         }
     }
     if (count > 0 || !has_goals) return;  // quests without items show their own icon
-    for (const Object& goals : goals_.All()) ShowCell(goals.Child("icon1"), 0, 1, task_->icon_id, "");
+    const std::string wins = Count(MapTasks::MiniGameWins(*task_), task_->finish_minigame_count);
+    for (const Object& goals : goals_.All()) ShowCell(goals.Child("icon1"), 0, 1, task_->icon_id, wins);
 }
 
 std::string_view WndTask::GoalTitle() const {
@@ -162,7 +169,7 @@ std::string WndTask::GoalNumber(const t_invitem& item) const {
         }
         case kGifts: return Text::Cat(friend_gifts_210041008_sent, "/3");
         case kRequests: return Text::Cat(friend_helpreq_210041009_sent, "/3");
-        default: return item.count > 1 ? std::to_string(item.count) : "";
+        default: return Count(InvGetCount(item.id), item.count);
     }
 }
 
