@@ -94,6 +94,13 @@ TEST(Factions, ChoiceCanBePostponed) {
     EXPECT_TRUE(TaskIsUnderway(TaskID::kCrown) && TaskIsUnderway(TaskID::kFeather));
     EXPECT_FALSE(map.registry.MapSubwndIsOpen("Windows::WndFactionChoice"));
 
+    lstTaskCheckAccomplishment = {TaskID::kCrown, TaskID::kFeather};  // as after a restart: it asks once more
+    game.Play(2);
+    EXPECT_EQ(GetTopWindow(), "WndFactionChoice");
+    game.Press(Key::Escape);
+    game.Play(2);
+    EXPECT_FALSE(map.registry.MapSubwndIsOpen("Windows::WndFactionChoice"));
+
     EXPECT_TRUE(map.tasks.AskWhoGetsIt(TaskID::kFeather));
     game.Play(1);
     CallOperation("WndFactionChoice.BtnSelect(1)", {});

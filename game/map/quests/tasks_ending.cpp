@@ -204,8 +204,11 @@ std::vector<const t_restaskitem*> MapTasks::ReadyTasks() const {
 void MapTasks::TaskNewItemAdded(int item_id) {
     const std::vector<const t_restaskitem*> ready = ReadyTasks();
     if (const auto rivals = FindRivals(ready)) {
-        if (GoesOn(rivals->first->ID) || GoesOn(rivals->second->ID))
-            map_progress.LoadWndFactionChoice = {item_id, rivals->first->ID, rivals->second->ID};
+        const auto& [first, second] = *rivals;
+        if (GoesOn(first->ID) || GoesOn(second->ID))
+            map_progress.LoadWndFactionChoice = {item_id, first->ID, second->ID};
+        // If the player closes the window, only their briefings ask again.
+        for (const int task_id : {first->ID, second->ID}) std::erase(lstTaskCheckAccomplishment, task_id);
     } else {
         const t_restaskitem* chosen = ready.empty() ? nullptr : ready.front();
         for (const t_restaskitem* task : ready) {
