@@ -69,8 +69,7 @@ Object MapRewards::GoalOf(int item_id) const {
 void MapRewards::HODone(int hoID, const std::vector<t_ho_inv_item>& lstSuccessItems, std::string_view channel,
                         std::string_view source, std::string_view mode, Object goCenter, bool log_item_earn) {
     if (!lstSuccessItems.empty()) {
-        const auto& quests = map_progress.TaskAnimeList;
-        if (hoID > 0 && !quests.empty()) map.task_panel.HUDTaskContinueID = quests.front().task_id;
+        if (hoID > 0) map.task_panel.HUDTaskContinueID = map.task_panel.Followed();
         if (hoID > 0 && !goCenter) goCenter = map.object.Child(Text::Cat("CLICK/HOZONE_HO", hoID));
         const Vec2 center = goCenter ? map.object.FromCanvas(goCenter.ToCanvas(Vec2()))
                                      : map.camera.MapCenterP.GetGoal() * -1;

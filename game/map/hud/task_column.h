@@ -48,4 +48,5 @@ private:
     IconColumn column_;
     float lay_for_ = 1;  // seconds for which the icons are still laid out each frame
     float hint_for_ = 0, next_hint_ = 0;
+    int hinted_ = 0;  // the quest beside whose icon the hint stands
 };

@@ -28,6 +28,10 @@ size_t PlaceOf(int task_id) {
     return static_cast<size_t>(std::ranges::find(Icons(), task_id, &t_taskanime_item::task_id) -
                                Icons().begin());
 }
+bool IsStory(const t_taskanime_item& icon) {
+    const t_restaskitem* task = TaskGetByID(icon.task_id);
+    return task && task->is_scenery;
+}
 
 }  // namespace
 
@@ -44,6 +48,7 @@ void MapTaskPanel::TakeOver() {
         const bool is_new = !Lookup(icons, &t_taskanime_item::task_id, icon.task_id);
         if (!icon.removed && HasIcon(icon.task_id) && is_known && is_new) icons.push_back(icon);
     }
+    std::ranges::stable_partition(icons, IsStory);
     Icons() = icons;
 }
 
@@ -111,8 +116,10 @@ bool MapTaskPanel::Remove(int task_id) {
 
 void MapTaskPanel::Add(int task_id, bool after_film) {
     std::erase_if(Icons(), [=](const t_taskanime_item& icon) { return icon.task_id == task_id; });
-    Icons().insert(Icons().begin(), {task_id, false});
-    Begin(PLAYTRAILER, 0, 0);
+    const t_taskanime_item icon{task_id, false};
+    const size_t place = IsStory(icon) ? 0 : StoryQuests();
+    Icons().insert(Icons().begin() + static_cast<ptrdiff_t>(place), icon);
+    Begin(PLAYTRAILER, place, 0);
     if (!after_film) GoOnAfterFilm();
     Progress::Save();
 }
@@ -121,15 +128,27 @@ void MapTaskPanel::WaitForFilm() { Begin(PLAYTRAILERDLG, 0, 0); }
 
 void MapTaskPanel::GoOnAfterFilm() {
     const bool is_dialogue = map_progress.taskanime_cmd_id == PLAYTRAILERDLG;
+    const auto place = static_cast<size_t>(map_progress.taskanime_cmd_off);
     map_progress.taskanime_cmd_id = NONE;
-    if (is_dialogue || Icons().empty()) return;
-    const int task_id = Icons().front().task_id;
+    if (is_dialogue || place >= Icons().size()) return;
+    const int task_id = Icons()[place].task_id;
+    followed_ = task_id;
     map_progress.taskanime_cmd_playsnd = true;
-    Begin(ADD, 0, task_id == TaskID::kDecree ? 0.01f : HUDTaskIcons::kAdd);
+    Begin(ADD, place, task_id == TaskID::kDecree ? 0.01f : HUDTaskIcons::kAdd);
     map.tasks.OnIconAppears(task_id);
 }
 
 // ---- The quest to continue with
+
+size_t MapTaskPanel::StoryQuests() {
+    return static_cast<size_t>(std::ranges::find_if_not(Icons(), IsStory) - Icons().begin());
+}
+
+size_t MapTaskPanel::TopFor(size_t place) { return place < StoryQuests() ? 0 : StoryQuests(); }
+
+int MapTaskPanel::Followed() const {
+    return Has(followed_) ? followed_ : Icons().empty() ? 0 : Icons().front().task_id;
+}
 
 void MapTaskPanel::HudTaskSetActiveID(int task_id) {
     if (IsBusy()) {
@@ -149,9 +168,12 @@ bool MapTaskPanel::TurnToNextActive() {
 void MapTaskPanel::BringToTop(int task_id) {
     const size_t place = PlaceOf(task_id);
     if (place >= Icons().size()) return;
-    if (place == 0) return SpeedUpFirstMissionArrow(0.5f);
+    followed_ = task_id;
+    const size_t top = TopFor(place);
+    if (place == top) return SpeedUpFirstMissionArrow(0.5f);
     const auto first = Icons().begin();
-    std::rotate(first, first + static_cast<ptrdiff_t>(place), first + static_cast<ptrdiff_t>(place) + 1);
+    std::rotate(first + static_cast<ptrdiff_t>(top), first + static_cast<ptrdiff_t>(place),
+                first + static_cast<ptrdiff_t>(place) + 1);
     Begin(SWITCH, place, HUDTaskIcons::kSwitch);
     ShiftTop();
     SpeedUpFirstMissionArrow(2.5f);

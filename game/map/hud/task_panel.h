@@ -1,4 +1,4 @@
-// The icons of the quest column beside the map. It shows one change at a time: an icon appears, moves up or
+// The icons of the quest column beside the map. The story's quests stay above all others. The column shows one change at a time: an icon appears, moves up or
 // disappears. When nothing moves, it asks MapTasks for the next change and tells it when that one has been
 // shown. The state is saved; task_column.h draws it.
 #pragma once
@@ -18,13 +18,16 @@ public:
     bool IsBusy() const;
 
     // ---- Changes, for MapTasks
-    void Add(int task_id, bool after_film);  // at the top, at once or when the film that plays has ended
+    void Add(int task_id, bool after_film);  // at once, or when the film that plays has ended
     bool Remove(int task_id);                // false: it has no icon
     void WaitForFilm();                      // shows no change until the film that plays has ended
     bool TurnToNextActive();                 // moves the quest to the top that had to wait for other changes
     bool Has(int task_id) const;
 
-    void HudTaskSetActiveID(int task_id);      // moves the quest's icon to the top when no change is running
+    // The player follows this quest from now on. Its icon moves up when no change is running.
+    void HudTaskSetActiveID(int task_id);
+    int Followed() const;                      // the quest that they chose last, or the first one
+    static size_t TopFor(size_t place);        // how far up the icon at this place can move
     int TaskAnimeListGetRemoveTaskID() const;  // the task whose icon is disappearing, or 0
     Object GetTaskIconGO(int task_id, int oid) const;
     // Points at the quest to continue with. `mode`: 0 for the story, 1 for the faction.
@@ -40,6 +43,7 @@ public:
     int HUDTaskContinueID = 0;  // the last quest to which the player was guided
 
 private:
+    static size_t StoryQuests();
     void TakeOver();
     void BringToTop(int task_id);  // keeps the map's arrow, which may already point for this quest
     void Begin(GameCoreData::HUDTaskIconCMD what, size_t place, float time);
@@ -50,5 +54,6 @@ private:
     void EachColumn(const std::function<void(HUDTaskIcons&)>& what);
 
     bool is_taken_over_ = false;
+    int followed_ = 0;
     int next_active_ = 0;  // the quest to move to the top next
 };
