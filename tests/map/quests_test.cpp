@@ -15,9 +15,11 @@
 #include "game/data/player/levels.h"
 #include "game/data/player/map_progress.h"
 #include "game/data/services.h"
+#include "game/data/story/factions.h"
 #include "game/data/story/tasks.h"
 #include "game/map/hud/task_panel.h"
 #include "game/map/launcher.h"
+#include "game/map/levels/puzzle_hosts.h"
 #include "game/map/map_zoom.h"
 #include "game/map/quests/arrows.h"
 #include "game/map/quests/tasks.h"
@@ -182,6 +184,58 @@ TEST_F(Quests, WithStepsEndWithADialogueToo) {
         const Object words = Object::Find("WndTask/H/Window/Offset/dialog/mask/text");
         EXPECT_TRUE(words.IsActive());
         EXPECT_EQ(words.Get<Label>()->text, Terms::Get("T201001019_DONE"));
+    });
+}
+
+TEST_F(Quests, OfTheStoryStayAboveAllOthers) {
+    Play([](Driver& game, MapZoom& map) {
+        constexpr int kStory = 201001011, kSide = 210001001, kOther = 201001017;
+        const auto column = [] {
+            std::vector<int> quests;
+            for (const t_taskanime_item& icon : map_progress.TaskAnimeList) quests.push_back(icon.task_id);
+            return quests;
+        };
+        for (const int quest : {kSide, kStory, kOther}) {
+            TaskAdd(quest);
+            game.Play(3);
+        }
+        EXPECT_EQ(column(), (std::vector{kStory, kOther, kSide}));
+        map.task_panel.HudTaskSetActiveID(kSide);
+        game.Play(3);
+        EXPECT_EQ(column(), (std::vector{kStory, kSide, kOther}));
+        EXPECT_EQ(map.task_panel.Followed(), kSide);
+    });
+}
+
+TEST_F(Quests, ShareAWinAtAPuzzle) {
+    Play([](Driver&, MapZoom& map) {
+        constexpr int kOneWin = 210010003, kTwoWins = 206001004;
+        const PuzzleHost& host = *PuzzleHost::OfTask(TaskGetByID(kOneWin)->finish_minigame_kind);
+        for (const int quest : {kOneWin, kTwoWins}) TaskAdd(quest);
+        EXPECT_EQ(host.Quests(), (std::vector{kOneWin, kTwoWins}));
+        for (const int quest : host.Quests()) map.tasks.TaskMiniGameCounterInc(host.task_kind, quest);
+        EXPECT_EQ(map_progress.lstTaskAccomplishDelayed, std::vector{kOneWin});
+        EXPECT_EQ(MapTasks::MiniGameWins(*TaskGetByID(kTwoWins)), 1);
+    });
+}
+
+// Two doors of the factions were opened before anybody asked. Each counts for one quest, which pays its keys.
+TEST_F(Quests, AboutDoorsCountThoseThatAreOpenAlready) {
+    Play([](Driver& game, MapZoom& map) {
+        constexpr int kFirstDoor = 200048170, kThirdDoor = 200048174, kMarketKey = 5104;
+        lstFactionOrderLocID = {9, 7};
+        map.tasks.TaskAddDelayedAdd(kFirstDoor);
+        EXPECT_TRUE(game.WaitUntil([] {
+            AnswerWindow();
+            return TaskIsAccomplished(kFirstDoor);
+        }));
+        EXPECT_TRUE(game.WaitUntil([] {
+            AnswerWindow();
+            return InvGetCount(kMarketKey) == 4;
+        }));
+        TaskAdd(kThirdDoor);
+        game.Play(5);
+        EXPECT_FALSE(TaskIsAccomplished(kThirdDoor));
     });
 }
 

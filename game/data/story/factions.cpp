@@ -135,6 +135,16 @@ int FactionUnlockGetOrderByFaction(int faction_id) {
 
 int GetFactionLocationUnlockedCount() { return static_cast<int>(lstFactionOrderLocID.size()); }
 
+int KeyOfFactionLocation(int location_id) {
+    constexpr struct {
+        int location_id, key;
+    } kKeys[] = {{7, 5106}, {8, 5103}, {9, 5104}, {11, 5102}, {12, 5105}, {14, 5101}};
+    for (const auto& one : kKeys) {
+        if (one.location_id == location_id) return one.key;
+    }
+    return 0;
+}
+
 int FlagRankGet(int faction_id) { return FactionLevelGet(faction_id); }
 
 const t_resfactionsdata_flagrank* FlagGetRankData(int faction_id, int rank_id) {

@@ -67,6 +67,7 @@ inline std::vector<int> lstFactionOrderLocID;
 void FactionUnlockReputationReached(int faction_id, int reputation_level);
 int FactionUnlockGetOrderByFaction(int faction_id);
 int GetFactionLocationUnlockedCount();
+int KeyOfFactionLocation(int location_id);  // the item that a search there takes, or 0
 
 // A flag's rank is the level of its faction.
 int FlagRankGet(int faction_id);

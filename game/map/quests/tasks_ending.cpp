@@ -53,6 +53,15 @@ std::optional<std::pair<const t_restaskitem*, const t_restaskitem*>> FindRivals(
     return {};
 }
 
+// The quests about the factions' homes ask for the first open door, the second, and so on. Returns the home
+// that this step is about if its door is open, also when it was opened before the quest came. Otherwise 0.
+int OpenHomeFor(int task_id) {
+    const auto quest = [](int step_id) { return step_id / 10; };
+    const auto* const step = std::ranges::find(TaskID::kBringBadges, quest(task_id), quest);
+    const auto door = static_cast<size_t>(step - TaskID::kBringBadges);
+    return IsStep(task_id) && door < lstFactionOrderLocID.size() ? lstFactionOrderLocID[door] : 0;
+}
+
 int64_t WinsKey(int task_id, int minigame_id) { return int64_t{task_id} + minigame_id * 256; }
 
 }  // namespace
@@ -156,6 +165,12 @@ bool MapTasks::TaskCheckItemAccomplish(int task_id) {
     if (IsDialogue(task_id) && task->trigger_finish_close &&
         !map.trailers.TrailerIsPlaying(task->trailer_start_id)) {
         Launcher::PrefabWndDialogTask(task_id);
+        return true;
+    }
+    if (const int home = OpenHomeFor(task_id)) {
+        map_progress.ConvertItem1742into = KeyOfFactionLocation(home);  // part of the quest's reward
+        TaskAccomplishDelayedAdd(task_id);
+        Progress::Save();
         return true;
     }
     const bool mends_ground = task_id == TaskID::kFirstBreaches || task_id == TaskID::kDailyBreaches;

@@ -30,11 +30,6 @@ namespace {
 constexpr int kHomesQuest = 110040001;  // quest that follows the first home
 constexpr float kFull = 200;            // width of the full bar
 
-// The key that replaces the reward "key of the house" (1742), by home.
-constexpr struct {
-    int home, key;
-} kKeys[] = {{7, 5106}, {8, 5103}, {9, 5104}, {11, 5102}, {12, 5105}, {14, 5101}};
-
 class WndHOActivateFactions : public Window {
 public:
     void WndOpen(int location_id) {
@@ -56,9 +51,7 @@ public:
         LogInvResourceChangeEx("gameplay", ItemID::kBadge, -price, "unlock_scene", Text::Cat(place_->ID));
         lstFactionOrderLocID.push_back(place_->ID);
         map->tasks.ChangeLocationOpen(place_->ID, 2);
-        for (const auto& one : kKeys) {
-            if (one.home == place_->ID) map_progress.ConvertItem1742into = one.key;
-        }
+        map_progress.ConvertItem1742into = KeyOfFactionLocation(place_->ID);
         const auto asked = std::ranges::find_if(TaskID::kBringBadges, TaskIsActive);
         if (asked != std::end(TaskID::kBringBadges)) map->tasks.TaskAccomplishDelayedAdd(*asked);
         if (!TaskWasGiven(kHomesQuest)) map->tasks.TaskAddDelayedAdd(kHomesQuest);
