@@ -11,6 +11,11 @@
 namespace {
 const auto described = Describe<Day2Night>("Day2Night");
 
+// The names of the places would stay upright while the town turns over.
+void ShowNames(bool shown) {
+    if (const Ref<MapZoom> map = GameCoreData::GetMapZoom()) map->object.Child("TITLES").SetActive(shown);
+}
+
 }  // namespace
 
 void Day2Night::Awake() {
@@ -28,6 +33,7 @@ void Day2Night::DoFlash(bool to_night) {
     to_night_ = to_night;
     has_switched_ = false;
     Root().SetActive(true);
+    ShowNames(false);
     if (const Ref<Animator> animator = object.Get<Animator>()) {
         animator->SetNumber("SPEED", fast ? 2 : 1);
         animator->Trigger(to_night ? "START" : "RETURN");
@@ -48,5 +54,6 @@ void Day2Night::Update() {
     }
     if (IsInTransition()) return;
     Root().SetActive(false);
+    ShowNames(true);
     map->night.OnDayNightTransitionFinished();
 }
