@@ -73,6 +73,7 @@ Hub::Hub(const qorn_LobbexDelegate& game, Service& service,
 
 void Hub::Step() {
     for (const auto& action : std::exchange(actions_, {})) action();
+    StepMove();
     if (!postman_) return;
     if (auto news = postman_->Back()) Hear(std::move(*news));
     LookAtProgress();
@@ -141,15 +142,20 @@ void Hub::Become() {
     post.BecomeSomebody(card);
     is_loaded_ = is_merged_ = false;
     conflict_.reset();
-    OpenStreet();
+    OpenStreet(PostmanFor(street_));
 }
 
-void Hub::OpenStreet() {
-    heard_ = is_fetching_ = false;
-    if (street_.empty()) return;
+std::unique_ptr<Postman> Hub::PostmanFor(const fs::path& street) const {
+    if (street.empty()) return nullptr;
     const LocalPlayer& me = players_.Me();
     const fs::path file = service_.folder.empty() ? fs::path() : players_.FileOf(me.Id(), ".tsv");
-    postman_ = std::make_unique<Postman>(::Street(street_, {me.keys, service_.device, file, me.earlier}));
+    return std::make_unique<Postman>(
+        ::Street(street, {me.keys, service_.device, file, me.earlier}, street == service_.street));
+}
+
+void Hub::OpenStreet(std::unique_ptr<Postman> postman) {
+    heard_ = is_fetching_ = false;
+    postman_ = std::move(postman);
 }
 
 // The progress knows its player. If their key is lost, they get a new one: the progress must never become that
@@ -275,17 +281,29 @@ bool Hub::UseKey(const std::string& line) {
 
 // ---- The folder
 
-bool Hub::MoveTo(const fs::path& folder) {
-    std::error_code error;
-    if (!folder.is_absolute() || !fs::is_directory(folder, error)) return false;
-    const fs::path probe = folder / (service_.device + ".probe");
-    const bool can_write = WriteFile(probe, "");
-    fs::remove(probe, error);
-    if (!can_write) return false;
-    street_ = folder;
-    if (!service_.folder.empty()) WriteTable(service_.folder / "street.tsv", {{folder.string()}});
-    OpenStreet();
-    return true;
+void Hub::MoveTo(const fs::path& folder, std::function<void(bool)> done) {
+    if (!folder.is_absolute()) return done(false);
+    constexpr std::chrono::seconds kPatience{5};
+    if (move_) ending_.push_back(std::move(move_->postman));
+    move_ = Move{folder, PostmanFor(folder), std::move(done), std::chrono::steady_clock::now() + kPatience};
+}
+
+void Hub::StepMove() {
+    std::erase_if(ending_, [](const auto& postman) { return postman->End(); });
+    if (!move_) return;
+    const auto news = move_->postman->Back();
+    if (!news && std::chrono::steady_clock::now() < move_->until) return;
+    Move move = std::move(*move_);
+    move_.reset();
+    ending_.push_back(std::move(move.postman));
+    const bool can_move = news && news->reachable && news->can_write;
+    if (can_move) {
+        street_ = move.folder;
+        if (!service_.folder.empty()) WriteTable(service_.folder / "street.tsv", {{street_.string()}});
+        if (postman_) ending_.push_back(std::move(postman_));
+        OpenStreet(PostmanFor(street_));
+    }
+    move.done(can_move);
 }
 
 // ---- Presents and help

@@ -396,7 +396,8 @@ void Panel::PageInvite() {
     if (Go(Term("UI_HUB_MOVE"), At({716, 0}, {0, -150}), 400, is_new ? "green" : "gray") && is_new) {
         hub_.Later([this] {
             Focus(nullptr);
-            Tell(hub_.MoveTo(street_.text) ? "UI_HUB_SENT" : "UI_HUB_NO_STREET");
+            hub_.MoveTo(street_.text,
+                        [this](bool moved) { Tell(moved ? "UI_HUB_SENT" : "UI_HUB_NO_STREET"); });
         });
     }
 }

@@ -30,6 +30,7 @@ struct Postman::Rounds {
     Bag bag;
     std::optional<News> news;
     bool ends = false, has_ended = false;
+    std::optional<bool> can_write;  // only for the worker
 };
 
 Postman::Postman(Street street)
@@ -42,6 +43,13 @@ Postman::~Postman() {
     const bool has_ended = rounds_->ended.wait_for(lock, kLongestEnd, [this] { return rounds_->has_ended; });
     lock.unlock();
     has_ended ? worker_.join() : worker_.detach();
+}
+
+bool Postman::End() {
+    const std::lock_guard lock(rounds_->mutex);
+    rounds_->ends = true;
+    rounds_->wakes.notify_all();
+    return rounds_->has_ended;
 }
 
 void Postman::Carry(const House& house, std::optional<std::string> copy) {
@@ -99,6 +107,8 @@ Postman::News Postman::Rounds::Go(Bag& now) {
     if (now.house && (!now.copy || street.WriteCopy(*now.house, *now.copy)) && street.Write(*now.house))
         now = {{}, now.fetch, {}};
     fresh.reachable = street.Read();
+    if (fresh.reachable && !can_write) can_write = street.CanWrite();
+    fresh.can_write = can_write.value_or(false);
     if (fresh.reachable && street.HasChanged()) fresh.houses = street.Houses();
     if (now.fetch) {
         fresh.copy = street.ReadCopy(*now.fetch);

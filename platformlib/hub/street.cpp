@@ -136,9 +136,10 @@ std::optional<Letter> LetterOf(const std::vector<std::string>& row, const std::s
     return is_sound ? std::optional(letter) : std::nullopt;
 }
 
-Street::Street(fs::path folder, Writer writer)
+Street::Street(fs::path folder, Writer writer, bool makes_folder)
     : folder_(std::move(folder)),
       writer_(std::move(writer)),
+      makes_folder_(makes_folder),
       own_name_(NameOf(writer_.keys.Id(), writer_.device)) {
     own_ = ReadHouse(writer_.file, own_name_);
 }
@@ -164,7 +165,7 @@ std::optional<House> Street::ReadHouse(const fs::path& file, const std::string& 
 
 bool Street::Read() {
     std::error_code error;
-    fs::create_directories(folder_, error);
+    if (makes_folder_) fs::create_directories(folder_, error);
     fs::directory_iterator entry(folder_, fs::directory_options::skip_permission_denied, error);
     if (error) return false;
     std::vector<std::string> names;
@@ -299,6 +300,14 @@ std::vector<House> Street::Houses() const {
 }
 
 // ---- Writing
+
+bool Street::CanWrite() const {
+    const fs::path probe = folder_ / (own_name_ + ".probe");
+    std::error_code ignored;
+    const bool can_write = WriteFile(probe, "");
+    fs::remove(probe, ignored);
+    return can_write;
+}
 
 bool Street::Write(const House& house) {
     const std::string text = TextOf(house);
