@@ -131,9 +131,8 @@ void WndTask::BtnUse() {
 
 void WndTask::BtnReturn() {
     if (!IsOpen()) return;
-    AudioBtnClick();
     Close();
-    Map().night.BtnDayNight(true);
+    Map().night.BtnDayNight(true);  // it clicks, like the sun button
 }
 
 void WndTask::BtnUrl() {
