@@ -11,6 +11,7 @@
 #include "game/data/story/encounters.h"
 #include "game/data/story/tasks.h"
 #include "game/flow/media/sounds.h"
+#include "game/map/director.h"
 #include "game/map/encounters/encounters.h"
 #include "game/map/goods/rewards.h"
 #include "game/map/launcher.h"
@@ -114,7 +115,7 @@ void MapHunts::HuntUpdateWidgets() {
 }
 
 void MapHunts::HuntBtnClick(int kind) {
-    if (map.registry.CanNewWindowBeOpened(CNWBO_ALL)) HuntBtnClickLo(kind);
+    if (map.director.TakeTap(CNWBO_ALL, [=, this] { HuntBtnClick(kind); })) HuntBtnClickLo(kind);
 }
 
 void MapHunts::HuntBtnClickLo(int kind) {
