@@ -88,6 +88,7 @@ void MapDirector::UpdateLogicFrame() {
 // ---- Taps that come too early
 
 bool MapDirector::TakeTap(int gate, std::function<void()> repeat) {
+    if (map.registry.IsMeantForDialogue()) return false;
     if (map.registry.CanNewWindowBeOpened(gate)) return true;
     if (map.registry.MapSubwndIsPausedSoft() || map.registry.IsMeantForWindow()) return false;
     early_tap_ = {gate, std::move(repeat)};

@@ -46,6 +46,7 @@ void MapRegistry::MapSubwndClose(std::string_view wnd_name, bool show_map_hud) {
     if (!Input::Fingers().empty()) {
         last_tap_ = Input::Pointer();
         last_closed_ = Time::Real();
+        was_dialogue_ = wnd_name == "Windows::WndDialog";
     }
     if (LeavesAtOnce(wnd_name)) {
         covering_.erase(open);
@@ -54,11 +55,16 @@ void MapRegistry::MapSubwndClose(std::string_view wnd_name, bool show_map_hud) {
     }
 }
 
+bool MapRegistry::IsMeantForDialogue() const {
+    constexpr double kImpatient = 1;  // seconds
+    return was_dialogue_ && Time::Real() - last_closed_ < kImpatient;
+}
+
 bool MapRegistry::IsMeantForWindow() const {
     constexpr double kImpatient = 1.5;  // seconds
     constexpr float kNear = 130;        // units
     const float way = (Screen::ToCanvas(Input::Pointer()) - Screen::ToCanvas(last_tap_)).Length();
-    return Time::Real() - last_closed_ < kImpatient && way < kNear;
+    return IsMeantForDialogue() || (Time::Real() - last_closed_ < kImpatient && way < kNear);
 }
 
 void MapRegistry::StepClosing() {

@@ -49,6 +49,8 @@ public:
 
     // True for the second tap on a button of a window that the first one has closed.
     bool IsMeantForWindow() const;
+    // True for any tap right after the end of a dialogue, because players tap through it wherever they like.
+    bool IsMeantForDialogue() const;
 
     void StepClosing();  // every frame, also while the map is inactive
 
@@ -60,4 +62,5 @@ private:
     float next_leaves_in_ = 0;                          // seconds until the next one is unregistered
     Vec2 last_tap_;                                     // the last one that closed a window, in pixels
     double last_closed_ = -100;                         // when that was, in real seconds
+    bool was_dialogue_ = false;
 };
