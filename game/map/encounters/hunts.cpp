@@ -13,6 +13,7 @@
 #include "game/flow/media/sounds.h"
 #include "game/map/director.h"
 #include "game/map/encounters/encounters.h"
+#include "game/map/films/trailers.h"
 #include "game/map/goods/rewards.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
@@ -148,6 +149,14 @@ void MapHunts::HuntDone(int kind) {
         if (task && kind >= 0 && task->finish_hunt_kind == kind)
             return map.tasks.TaskAccomplishDelayedAdd(id);
     }
+}
+
+std::vector<t_ho_inv_item> MapHunts::CreatureBeaten(int kind, int trailer_id) {
+    const std::vector<t_ho_inv_item> rewards =
+        DrawRewards(kind, false);  // some are for the quest that ends now
+    map.trailers.NightMonsterSuccesTie(trailer_id);
+    HuntDone(kind);
+    return rewards;
 }
 
 void MapHunts::HuntRewardGive(int kind, bool sure_of_key) {
