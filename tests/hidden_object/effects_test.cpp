@@ -222,6 +222,12 @@ TEST_F(Effects, ActiveBoostersChangeCostsAndRewards) {
     }
 }
 
+TEST_F(Effects, LuckOfTwoBoostersDoesNotAddUp) {
+    SetTable();
+    for (const int booster : {4102, 4100}) EXPECT_TRUE(InvUse(booster, 1));
+    EXPECT_FLOAT_EQ(GetItemProbability(scenery, 0, {}), 0.25f);
+}
+
 int RingsShown() {
     int shown = 0;
     for (const char* ring : {"HO_HINT1", "HO_HINT2", "HO_HINT11", "HO_HINT12"})

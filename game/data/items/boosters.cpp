@@ -1,5 +1,7 @@
 #include "game/data/items/boosters.h"
 
+#include <algorithm>
+
 #include "engine/base/lookup.h"
 #include "game/data/items/time_bonus.h"
 
@@ -83,5 +85,12 @@ const t_booster* BoosterFetch(int item_id) { return Lookup(kBoosters, &t_booster
 
 float RunningBoosters(float t_booster::*effect) { return Sum(effect); }
 int RunningBoosters(int t_booster::*effect) { return Sum(effect); }
+
+float RunningLuck(float t_booster::*luck) {
+    const auto first = std::ranges::find_if(kBoosters, [luck](const t_booster& booster) {
+        return booster.*luck > 0 && EventIsActive(booster.item_id);
+    });
+    return first == std::end(kBoosters) ? 0 : first->*luck;
+}
 
 }  // namespace GameCoreData

@@ -49,11 +49,11 @@ bool Drops(const t_resfallitem& item, const DropRules& rules) {
 float GetItemProbability(int item_id, float p, const std::vector<int>& boosters) {
     const bool has_hand = Contains(boosters, BriefBoosterHelpingHandID);
     const bool has_coin = Contains(boosters, BriefBoosterMasterCoinID);
-    if (CheckIfItemIsCharge(item_id)) p += RunningBoosters(&t_booster::luck);
+    if (CheckIfItemIsCharge(item_id)) p += RunningLuck(&t_booster::luck);
     if (CheckIfItemIsSceneryCharge(item_id)) {
-        p += RunningBoosters(&t_booster::scenery_luck) + (has_hand ? 0.1f : 0);
+        p += RunningLuck(&t_booster::scenery_luck) + (has_hand ? 0.1f : 0);
     } else if (CheckIfItemIsProfCharge(item_id)) {
-        p += RunningBoosters(&t_booster::tool_luck) + (has_coin ? 0.1f : 0);
+        p += RunningLuck(&t_booster::tool_luck) + (has_coin ? 0.1f : 0);
     }
     return p + (CheckIfItemIsProfItem(item_id) && has_coin ? 0.1f : 0);
 }
