@@ -34,7 +34,7 @@ constexpr struct {
 int Completing(const Board& board, int cell, int colour) {
     const Grid& grid = board.Cells();
     const Piece& there = grid[cell].piece;
-    if (!there.IsPlain() && !there.IsGuest()) return -1;
+    if (!there || there.IsSpecial()) return -1;
     const auto fits = [&](const int(&way)[2]) {
         const int next = grid.Next(cell, way[0], way[1]);
         return next >= 0 && grid[next].Joins() && grid[next].piece.colour == colour;
