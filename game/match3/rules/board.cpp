@@ -138,13 +138,14 @@ std::vector<Happening> Board::Cycle(Dice& dice) {
     if (!level_->blast) matches = FindMatches(grid_, swapped_, dice);
     step_ += !matches.empty();
 
+    const std::vector<int> leaving = Leaving();  // an explosion can free more, which leave in the next cycle
     Blows blows(grid_, goals, supply_, *level_, dice, told);
     blows.step = step_;
     const bool moved = swapped_.to >= 0;
     if (moved) blows.Swapped(swapped_.to, swapped_.from);
     if (tapped_ >= 0) AddTapped(blows, dice, told);
     for (const Match& match : matches) AddMatch(blows, match);
-    for (const int cell : Leaving()) blows.Add({Blow::Home, cell});
+    for (const int cell : leaving) blows.Add({Blow::Home, cell});
     for (const Blow& blow : set_off_) blows.Add(blow);
     swapped_ = {}, tapped_ = -1;
     set_off_.clear();
