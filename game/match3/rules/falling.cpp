@@ -15,14 +15,14 @@ Falling::Falling(Grid& grid, Supply& supply, bool rolls)
     }
 }
 
-int Falling::Run(Dice& dice, int at, std::vector<Happening>& told) {
+int Falling::Run(Dice& dice, int at, bool stops_at_lines, std::vector<Happening>& told) {
     do {
         for (; now_ <= ends_; now_++) Fall(), Enter();
         Welcome(dice);
         waits_ = Lasts();
         now_ = ends_ = 0;
         for (Way& way : ways_) way.lands = 0;
-    } while (rolls_ && Roll() && !HasLine(grid_));
+    } while (rolls_ && Roll() && !(stops_at_lines && HasLine(grid_)));
     for (int cell = 0; cell < grid_.Size(); cell++) {
         for (int k = ways_[cell].last; k >= 0; k = before_[k]) falls_[k].piece = grid_[cell].piece;
     }

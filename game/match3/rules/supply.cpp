@@ -69,6 +69,15 @@ void Supply::Welcome(Grid& grid, int cell, Dice& dice) {
     if (level_->timed && grid[cell].piece.IsPlain()) grid[cell].piece.seconds = dice(kBringsSeconds) == 0;
 }
 
+void Supply::Fill(Grid& grid, Dice& dice) {
+    for (int cell = grid.Size(); cell-- > 0;) {
+        if (grid[cell].piece || !grid[cell].TakesPieces()) continue;
+        grid[cell].piece = Named('*');
+        grid[cell].piece.fresh = true;
+        Colour(grid, cell, dice);
+    }
+}
+
 void Supply::Mix(Grid& grid, Dice& dice) {
     const std::vector<int>& colours = level_->colours;
     for (Cell& cell : grid.cells) {
@@ -82,14 +91,17 @@ void Supply::BreakLines(Grid& grid, Dice& dice, bool all) {
     for (int pass = 0; pass < 100 && !level_->blast; pass++) {
         std::vector<int> lined;
         for (int cell = 0; cell < grid.Size(); cell++) {
-            if (InLine(grid, cell, !all) && (!all || grid[cell].IsOpen())) lined.push_back(cell);
+            const bool changes = !all || grid[cell].IsOpen() || grid[cell].piece.fresh;
+            if (changes && InLine(grid, cell, !all)) lined.push_back(cell);
         }
         if (lined.empty()) return;
         renewed += lined.size();
         for (const int cell : lined) {
             Piece& piece = grid[cell].piece;
-            const Piece next = piece.fresh ? Next(grid.Column(cell)) : Named('*');
+            const Piece next = all ? Named('*') : Next(grid.Column(cell));
             piece.kind = next.kind, piece.colour = next.colour;
+            // The only colour that makes no line can be that of a neighbour.
+            if (pass > 50 && next.colour == kOpen) piece.colour = dice.Any(level_->colours);
             Colour(grid, cell, dice);
         }
     }

@@ -251,13 +251,18 @@ Routine BoardShow::Mix(std::vector<Happening> mixed) {
     std::vector<Ref<M3Item>> pieces;
     std::vector<Vec2> places;
     for (const Happening& one : mixed) {
-        if (one.what != What::Shuffled) continue;
-        pieces.push_back(board.field.Piece(one.piece.id));
-        places.push_back(board.field.PlaceOf(one.cell));
+        if (one.what == What::Shuffled) pieces.push_back(board.field.Piece(one.piece.id));
     }
     co_await Move(pieces, std::vector<Vec2>(pieces.size()), kGather);
+    pieces.clear();
     for (const Happening& one : mixed) {
-        if (const Ref<M3Item> item = board.field.Piece(one.piece.id)) item->Show(one.piece, board.IsBlast());
+        const Ref<M3Item> known = board.field.Piece(one.piece.id);
+        const Ref<M3Item> item = known ? known : board.field.Add(one.piece, one.cell);
+        item->Show(one.piece, board.IsBlast());
+        if (one.what == What::Turned) continue;
+        if (one.what == What::Born) item->StandAt({});
+        pieces.push_back(item);
+        places.push_back(board.field.PlaceOf(one.cell));
     }
     co_await Move(pieces, places, kComeBack);
     for (const Ref<M3Item>& piece : pieces) {
