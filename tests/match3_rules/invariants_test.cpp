@@ -15,6 +15,7 @@ public:
 
     void Show(const Happening& one, const Board& board) {
         const auto there = [&] { return pieces_.count(one.piece.id) ? pieces_[one.piece.id].cell : -1; };
+        points_ += one.points;
         switch (one.what) {
             case What::Gone:
                 EXPECT_EQ(there(), one.cell);
@@ -59,6 +60,7 @@ public:
         }
         EXPECT_EQ(count, pieces_.size());
         for (const auto& [slot, left] : left_) EXPECT_EQ(left, board.goals.left[slot]);
+        EXPECT_EQ(points_, board.goals.score);
     }
 
 private:
@@ -68,6 +70,7 @@ private:
     };
     std::map<int, Seen> pieces_;
     std::map<int, int> left_;
+    int points_ = 0;
 
     void Begin(const Board& board) {
         pieces_.clear();

@@ -136,6 +136,7 @@ int Blows::FireSceptre(int cell, Kind leaves) {
         const int leaving = now_ + kNextSpark * (k + 1);
         Happening& spark = Tell(What::Spark, targets[k]);
         spark.from = cell, spark.at = leaving, spark.lasts = burst - leaving;
+        spark.piece.colour = colour;
         Add({Blow::Spark, targets[k], burst, Cause::Sceptre, leaves, colour});
     }
     return burst;
@@ -150,12 +151,13 @@ void Blows::EndSpark(const Blow& blow) {
                       : dice_(2)             ? Kind::RocketAcross
                                              : Kind::RocketUpright;
     Tell(What::Turned, blow.cell);
-    Count(before.colour + 1, blow.cell, before);
+    Collect(blow.cell, before);
     Add({Blow::Strike, blow.cell, blow.at + kTurnedWaits, Cause::Firework});
 }
 
-void Blows::Storm(int cell) {
-    Tell(What::Storm, cell).lasts = kStormRises;
+void Blows::Storm(int cell, const Piece& sceptre) {
+    Happening& storm = Tell(What::Storm, cell);
+    storm.lasts = kStormRises, storm.piece = sceptre;
     for (int k = 0; k < grid_.Size(); k++) {
         const int away = std::abs(grid_.Column(k) - grid_.Column(cell));
         Add({Blow::Strike, k, now_ + kStormRises + kStormColumn * away, Cause::Storm});
@@ -179,7 +181,8 @@ void Blows::StartLines(int cell, bool across, int at) {
 
 void Blows::Perform(Pair pair, int cell, Kind rocket) {
     const bool across = rocket == Kind::RocketAcross;
-    if (pair == Pair::Broad && grid_[cell].piece.kind == Kind::Keg)
+    const Piece piece = grid_[cell].piece;
+    if (pair == Pair::Broad && piece.kind == Kind::Keg)
         Add({Blow::Burst, cell, now_ + kFuse, Cause::Keg, {}, 0, 1});
     Take(cell, Cause::Firework, false);
     switch (pair) {
@@ -188,7 +191,7 @@ void Blows::Perform(Pair pair, int cell, Kind rocket) {
             StartLines(cell, across, now_);
             return StartLines(cell, !across, now_ + (across ? kAfterAcross : kAfterUpright));
         case Pair::Wide: return Burst(cell, level_.blast ? 3 : 2, Cause::Keg);
-        default: return Storm(cell);
+        default: return Storm(cell, piece);
     }
 }
 
@@ -251,12 +254,9 @@ void Blows::Take(int cell, Cause cause, bool scores) {
     if (!piece) return;
     Happening& gone = Tell(What::Gone, cell);
     gone.cause = cause, gone.piece = piece;
-    if (scores) goals_.score += kPiecePoints;
+    if (scores) Score(gone, kPiecePoints);
     switch (piece.kind) {
-        case Kind::Plain:
-            if (piece.colour + 1 == level_.resource) Tell(What::Earned, cell).piece = piece;
-            Count(piece.colour + 1, cell, piece);
-            break;
+        case Kind::Plain: Collect(cell, piece); break;
         case Kind::Owl: Count(Thing::Owl, cell, piece); break;
         case Kind::Kettle: Count(Thing::Kettle, cell, piece); break;
         case Kind::Pinata: Count(Thing::Pinata, cell, piece); break;
@@ -293,14 +293,15 @@ void Blows::Chip(int at) {
     Happening& hit = Tell(What::Hit, at);
     hit.cover = cover, hit.left = cell.hits;
     if (cover == Cover::Hat) return Count(Thing::Kettle, at);
-    if (cell.hits == 0) Open(at);
+    if (cell.hits > 0) return;
+    if (cover == Cover::Chain || cover == Cover::Gift || cover == Cover::Ink) Score(hit, kCoverPoints);
+    Open(at);
 }
 
 // The cover was removed.
 void Blows::Open(int at) {
     Cell& cell = grid_[at];
     const Cover cover = std::exchange(cell.cover, Cover::None);
-    if (cover == Cover::Chain || cover == Cover::Gift || cover == Cover::Ink) goals_.score += kCoverPoints;
     ink_hit |= cover == Cover::Ink;
     switch (cover) {
         case Cover::Chain:
@@ -323,12 +324,22 @@ void Blows::Open(int at) {
 
 void Blows::Feed(int at, int colour) {
     Cell& cell = grid_[at];
-    if (!(cell.wants >> colour & 1)) return;
+    if (colour >= kColours || !(cell.wants >> colour & 1)) return;  // imagined pieces have other colours
     cell.wants = cell.wants & ~(1 << colour);
     cell.hits--;
     Happening& hit = Tell(What::Hit, at);
     hit.cover = Cover::Kit, hit.left = cell.hits, hit.piece.colour = colour;
     if (!cell.wants) Open(at);
+}
+
+void Blows::Collect(int cell, const Piece& plain) {
+    if (plain.colour + 1 == level_.resource) Tell(What::Earned, cell).piece = plain;
+    Count(plain.colour + 1, cell, plain);
+}
+
+void Blows::Score(Happening& one, int points) {
+    one.points = points;
+    goals_.score += points;
 }
 
 void Blows::Count(int thing, int cell, const Piece& piece) {

@@ -74,7 +74,7 @@ private:
     void StartLines(int cell, bool across, int at);
     void Burst(int cell, int reach, Cause cause);
     void EndSpark(const Blow& blow);
-    void Storm(int cell);
+    void Storm(int cell, const Piece& sceptre);
     void Join(int other, int cell);
     void Perform(Pair pair, int cell, Kind rocket);
 
@@ -82,7 +82,9 @@ private:
     void Chip(int cell);
     void Open(int cell);
     void Feed(int cell, int colour);
+    void Collect(int cell, const Piece& plain);
     void Count(int thing, int cell, const Piece& piece = {});
+    void Score(Happening& one, int points);
     Happening& Tell(What what, int cell);
 
     Grid& grid_;

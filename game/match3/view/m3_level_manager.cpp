@@ -71,6 +71,10 @@ void M3LevelManager::Unload() {
     status_ = GameState::Map;
 }
 
+int M3LevelManager::LimitLeft() const {
+    return rules_ ? std::max(rules_->goals.limit - show.GetAhead().seconds, 0) + ending.Unspent() : 0;
+}
+
 void M3LevelManager::AddLimit(int more) {
     if (!rules_) return;
     rules_->goals.limit += more;
@@ -95,7 +99,7 @@ bool M3LevelManager::AsksForPoints() const {
 int M3LevelManager::GoalLeft(int slot) const {
     if (!AsksForPoints()) return flights.Left(slot);
     const Match3::Goals& goals = rules_->goals;
-    return slot == 0 ? std::max(goals.stars_at[0] - goals.score, 0) : 0;
+    return slot == 0 ? std::max(goals.stars_at[0] - Score(), 0) : 0;
 }
 
 // ---- For developers
