@@ -80,10 +80,11 @@ int BoardField::CellAt(Vec2 pixels) const {
 Ref<M3Item> BoardField::PieceAt(Vec2 pixels) const {
     const Vec2 at = pieces_root_.FromCanvas(Screen::ToCanvas(pixels));
     Ref<M3Item> nearest;
-    float distance = kCell * 0.6f;
+    float distance = kCell / 2;
     for (const auto& [id, item] : pieces_) {
         if (!item) continue;
-        const float far = (item->object.Position() - at).Length();
+        const Vec2 away = item->object.Position() - at;
+        const float far = std::max(std::abs(away.x), std::abs(away.y));  // a piece is as large as its cell
         if (far < distance) nearest = item, distance = far;
     }
     return nearest;
