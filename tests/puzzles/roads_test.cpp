@@ -44,8 +44,8 @@ struct Player {
         : which(which), game({.app = {.drawing = false}, .scene = "Map", .save_folder = saves}) {}
 
     uint32_t Wins() const { return GameQuantumSuccessCounterGet(which.id); }
-    void Begin() {
-        puzzle->Launch(Text::Cat(which.scene, ' ', which.host));
+    void Begin(int host = 0) {
+        puzzle->Launch(Text::Cat(which.scene, ' ', host ? host : which.host));
         ASSERT_TRUE(game.WaitUntil([this] { return puzzle->HOIsStarted(); }));
     }
     void PlayToTheWin() {
@@ -159,6 +159,44 @@ TEST_P(Puzzled, IsOpenedByACharacterOnTheMap) {
     GetMapZoom()->trailers.MapTrailerGet(GetParam().host)->BtnOnMapDlg();
     player.Press({"WndInvitation.BtnPlay"});
     EXPECT_TRUE(player.game.WaitUntil([&] { return player.puzzle->HOIsStarted(); }));
+}
+
+// On a phone, beans are above the finger that drags them.
+TEST(Beans, FollowTheFingerAtOnce) {
+    const TestFolder folder;
+    Player player(kPuzzles[2], folder / "saves");
+    player.game.Resize(720, 1280);
+    Screen::SetClass(Screen::Class::Phone);
+    player.Begin();
+    player.game.Play(1);
+    const Object bean = Object::Find("MG_untie/root/items/item1");
+    const Vec2 from = Driver::PlaceOf(bean);
+    player.game.Touch(Input::Event::Kind::FingerDown, from);
+    player.game.Play(0.1);
+    player.game.Touch(Input::Event::Kind::FingerMove, from - Vec2{0, 40});
+    player.game.Play(0.1);
+    EXPECT_LT(Driver::PlaceOf(bean).y, from.y - 15);
+}
+
+// All beds of beans, and the most difficult shadows: those of the third creature.
+TEST(Levels, CanBeWonOnAPhone) {
+    const TestFolder folder;
+    for (const Which& which : {kPuzzles[2], kPuzzles[3]}) {
+        Session([&] {
+            Player player(which, folder / which.scene);
+            player.game.Resize(720, 1280);
+            Screen::SetClass(Screen::Class::Phone);
+            const int host = which.id == 9980 ? 0 : map_progress.NightMonster2TrailerID[3];
+            for (uint32_t wins = 0; wins < (which.id == 9980 ? 8 : 3); wins++) {
+                GameQuantumSuccessCounterSet(which.id, wins);
+                player.Begin(host);
+                player.PlayToTheWin();
+                EXPECT_EQ(player.Wins(), wins + 1);
+                for (int tries = 0; tries < 10 && player.puzzle->IsInLevel(); tries++)
+                    player.Press({"WndHOSuccess.BtnClose"});
+            }
+        });
+    }
 }
 
 // The creature keeps its present until its shadow is tied, and pays for it once.

@@ -188,8 +188,9 @@ void MGUntieManager::Take(const Finger& finger) {
 
 void MGUntieManager::Drag(const Finger& finger) {
     const Vec2 at = Screen::ToCanvas(finger.place), way = at - Screen::ToCanvas(finger.start);
+    // It rises more slowly than the finger moves, so that it also follows the finger downwards.
     if (Screen::IsPhone() && Screen::IsPortrait())
-        held_->lift = std::max(held_->lift, std::min(way.Length(), kLift));
+        held_->lift = std::max(held_->lift, std::min(way.Length() / 2, kLift));
     const Vec2 place = board_.FromCanvas(at + Vec2{0, held_->lift});
     bed_.Drag(held_->bean, InBed(place + held_->off));
     beans_[held_->bean].SetPosition(OnScreen(bed_.Beans()[held_->bean].at));
