@@ -85,10 +85,12 @@ bool Board::Use(Tool tool, int cell) {
     const bool guest = aim.IsFree() && aim.piece.IsGuest(), covered = !aim.IsOpen() || aim.copper;
     switch (tool) {
         case Tool::Pistol:
-        case Tool::Hammer: {
+        case Tool::Hammer:
+        case Tool::Bomb: {
             if (guest || aim.cover == Cover::Stone || (!aim.piece && !covered)) return false;
             const auto hits = goals.target == Target::Copper && covered ? Blow::Chip : Blow::Strike;
-            set_off_.push_back({hits, cell, tool == Tool::Pistol ? kShot : kHammerFalls, Cause::Tool});
+            const int lands = tool == Tool::Pistol ? kShot : tool == Tool::Hammer ? kHammerFalls : 0;
+            set_off_.push_back({hits, cell, lands, Cause::Tool});
             break;
         }
         case Tool::Keg: set_off_.push_back({Blow::Burst, cell, kKegLands, Cause::Keg, {}, 0, 1}); break;
@@ -301,6 +303,19 @@ Happening Board::Turn(int cell, Kind kind) {
     turned.what = What::Turned, turned.cell = cell, turned.piece = grid_[cell].piece,
     turned.left = goals.limit;
     return turned;
+}
+
+std::vector<Happening> Board::Paint(int cell, Dice& dice) {
+    std::vector<Happening> told;
+    for (int around = 0; around < 9; around++) {
+        const int next = grid_.Next(cell, around % 3 - 1, around / 3 - 1);
+        if (next < 0 || !grid_[next].Joins()) continue;
+        grid_[next].piece.colour = dice.Any(level_->colours);
+        Happening& painted = told.emplace_back();
+        painted.what = What::Shuffled, painted.cell = next, painted.piece = grid_[next].piece;
+    }
+    Stir(false);
+    return told;
 }
 
 std::vector<Happening> Board::LayRockets(Dice& dice) {

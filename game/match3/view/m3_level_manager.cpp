@@ -157,6 +157,12 @@ void M3LevelManager::TurnInto(int cell, Match3::Kind kind) {
     if (rules_ && !show.IsActing()) show.Turn(rules_->Turn(cell, kind));
 }
 
+void M3LevelManager::Paint(int cell) {
+    if (status_ != GameState::Playing || show.IsActing()) return;
+    for (const Match3::Happening& painted : rules_->Paint(cell, dice_)) show.Turn(painted);
+    show.Begin(show.Act());
+}
+
 std::vector<int> M3LevelManager::PlainCells() const {
     return rules_ ? rules_->PlainCells() : std::vector<int>();
 }

@@ -1,8 +1,11 @@
 #include "game/match3/play/kit/counters.h"
 
 #include <array>
+#include <utility>
 
 #include "engine/device/preferences.h"
+#include "game/match3/play/m3_manager.h"
+#include "game/match3/view/m3_level_manager.h"
 
 namespace {
 
@@ -13,7 +16,10 @@ constexpr std::array<std::string_view, 9> kBoosts = {"ExtraMoves", "Packages",  
 const auto described = Describe<InitScript>("InitScript")
                            .Field("CapOfLife", &InitScript::CapOfLife)
                            .Field("FirstGems", &InitScript::FirstGems)
-                           .Field("RateURL", &InitScript::RateURL);
+                           .Field("RateURL", &InitScript::RateURL)
+                           .Field("rate", &InitScript::rate)
+                           .Field("ShowRateEvery", &InitScript::ShowRateEvery)
+                           .Operation("ShowRate", &InitScript::ShowRate);
 
 void Store(std::string_view key, int value) {
     Preferences::SetInt(key, value);
@@ -34,6 +40,16 @@ void InitScript::Awake() {
     for (const char* on : {"Lauched", "Sound", "Music"}) Preferences::SetInt(on, 1);
     Preferences::SetInt("Gems", FirstGems);
     RestoreLifes();
+}
+
+// Back on the map after some levels, the player is asked to rate the game, until they do.
+void InitScript::Update() {
+    const Ref<M3Manager> m3 = GameCoreData::GetM3Manager();
+    const bool plays = m3 && m3->Board().Rules();
+    if (std::exchange(plays_, plays) == plays) return;
+    levels_ += plays;
+    if (!plays && ShowRateEvery > 0 && levels_ % ShowRateEvery == 0 && Preferences::GetInt("Rated") == 0)
+        ShowRate();
 }
 
 int InitScript::GetLife() {
