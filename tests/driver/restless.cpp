@@ -7,7 +7,10 @@
 #include "game/data/player/device.h"
 #include "game/data/services.h"
 #include "game/map/map_zoom.h"
+#include "game/map/quests/tutorial.h"
 #include "game/map/registry.h"
+#include "game/match3/play/m3_manager.h"
+#include "game/match3/view/m3_level_manager.h"
 
 using namespace GameCoreData;
 
@@ -86,7 +89,23 @@ std::string Restless::PressBack() {
     return Text::Cat("presses back x", times);
 }
 
+// Once nothing covers a board, it must accept a move, offer more moves, or end.
+std::string Restless::WhyBoardIsDead() {
+    constexpr int kPatience = 100;  // acts
+    for (int acts = 0; acts < kPatience; acts++) {
+        const Ref<M3Manager> m3 = GetM3Manager();
+        if (!m3 || !m3->IsInLevel() || !game_.Running()) return "";
+        if (m3->IsPlaying() && !m3->Board().DragBlocked()) return "";
+        const bool is_covered = !GetTopWindow().empty() && !PointerIsOpen();
+        if (m3->GetState() >= Level::FSMState::TimeOver && is_covered) return "";
+        if (m3->HOIsStarted() && is_covered) game_.Press(Key::Escape);
+        player_.Act();
+    }
+    return "waits in vain for the board";
+}
+
 std::string Restless::WhyLockedOut() {
+    if (std::string dead = WhyBoardIsDead(); !dead.empty()) return dead;
     constexpr int kPatience = 250;  // acts
     std::string last;
     for (int acts = 0, calm = 0; calm < 6 && game_.Running(); acts++) {

@@ -111,7 +111,7 @@ TEST_P(BoardLesson, CanBeCompletedAndLeft) {
     EXPECT_EQ(InvGetCount(PistolItemID) + InvGetCount(BarrelItemID), 2) << "lessons bring their own";
     InvSet(ChronometerItemID, 1);
     m3->boosters.Press(Chronometer);
-    EXPECT_EQ(m3->boosters.IsFlying(), place == PlaceID::kMatch3 && wins > 0)
+    EXPECT_EQ(m3->boosters.Arriving() > 0, place == PlaceID::kMatch3 && wins > 0)
         << "the first board counts no moves";
 }
 INSTANTIATE_TEST_SUITE_P(All, BoardLesson,

@@ -33,6 +33,12 @@ struct Playing : testing::Test {
         game.Play(0.1);
     }
     const Match3::Board& Rules() const { return *m3->Board().Rules(); }
+    // As if the player had collected everything, with many moves left.
+    static void ReachGoals() {
+        auto& goals = const_cast<Match3::Goals&>(GameCoreData::GetM3Manager()->Board().Rules()->goals);
+        goals.left = {};
+        goals.score = goals.stars_at[0];
+    }
     void SpendAllMoves() {
         m3->Board().AddLimit(-Rules().goals.limit);
         ASSERT_TRUE(game.WaitUntil([&] { return m3->GetState() == Level::FSMState::TimeOver; }));

@@ -114,6 +114,7 @@ void Level::BtnLoad(std::string_view level_name, const std::vector<int>& booster
     LevelName = SceneOf(level_name);
     boosters_ = boosters;
     rewards_.clear();
+    is_won_ = has_new_rank_ = false;
     state = FSMState::Loading;
     leaves_in_ = 0;
     loaded_at_ = 0;

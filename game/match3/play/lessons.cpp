@@ -5,7 +5,6 @@
 #include "engine/base/lookup.h"
 #include "engine/base/time.h"
 #include "game/data/player/milestones.h"
-#include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/quests/tasks.h"
 #include "game/map/quests/tutorial.h"
@@ -207,14 +206,8 @@ Routine Lessons::AboutChronometer() {
             {.words = "M3_TUTORIAL_NOSTEPS", .angle = 160, .distance = 250, .has_button = false});
     if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->WrongPressedLo();
     co_await until([] { return !PointerIsOpen(); });
-    if (!m3.boosters.FlyChronometer()) {
-        gives_chronometer_ = false;
-        m3_stepover_tutorial_shown = 0;
-        Launcher::PrefabWndStepOver();
-        co_return;
-    }
+    m3.boosters.UseChronometer();
     Report(1531, "ce_tutorial_tap_tool_time_match3");
-    co_await until([this] { return !m3.boosters.IsFlying(); });
     gives_chronometer_ = false;
     m3_stepover_tutorial_shown = kChronometerKnown;
     Progress::Save();

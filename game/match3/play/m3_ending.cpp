@@ -43,7 +43,7 @@ bool M3Manager::Win() {
     RandomLevelWon();
     LogTotalM3WinsCount++;
     const bool helped = boosters.Used() > 0 || !boosters_.empty();
-    return WinPlace(finds.Found(), helped ? "match3_win_with_hints" : "match3_win_without_hints");
+    return WinPlace(finds.All(), helped ? "match3_win_with_hints" : "match3_win_without_hints");
 }
 
 // The creature pays the reward of its hunt. The player also keeps the drops.
@@ -55,7 +55,7 @@ bool M3Manager::WinLair() {
     rewards_ = map->hunts.CreatureBeaten(hunt_kind_, trailer_id_);
     for (t_ho_inv_item& reward : rewards_)
         reward.item_cnt += InvGetBonusAddon(reward.item_id, reward.item_cnt, HOAnomalyType::None);
-    for (const t_ho_inv_item& find : finds.Found())
+    for (const t_ho_inv_item& find : finds.All())
         rewards_.push_back({.item_id = find.item_id, .item_cnt = find.item_cnt});
     QUANTUM_END_SCHEDULED = false;
     SaveLogStatus();
@@ -100,7 +100,7 @@ Level::Played M3Manager::GetPlayed() const {
     constexpr int kAll = 100;
     const Match3::Board* rules = Board().Rules();
     const int open = rules ? rules->goals.Open() : goal_units_;
-    const int done = won_ ? kAll : goal_units_ > 0 ? kAll - open * kAll / goal_units_ : 0;
+    const int done = IsWon() ? kAll : goal_units_ > 0 ? kAll - open * kAll / goal_units_ : 0;
     return {std::clamp(done, 0, kAll), kAll, played_};
 }
 

@@ -33,12 +33,12 @@ constexpr int kPraised = 3;  // steps of a cascade
 Routine BoardShow::Act() {
     bool first = true;
     while (!board.Rules()->Rests()) {
+        while (board.Host().IsPaused()) co_await next_frame();
         co_await Play(board.Cycle(), first);
         first = false;
     }
     board.field.MarkGroups();
-    const bool plays_on = board.gameStatus() == GameState::Playing && !board.Rules()->goals.IsWon();
-    if (board.Rules()->Step() < kPraised || !plays_on) co_return;
+    if (board.Rules()->Step() < kPraised || board.gameStatus() != GameState::Playing) co_return;
     board.sounds.Play("applause");
     board.words.Praise();
 }

@@ -133,6 +133,12 @@ bool M3LevelManager::Tap(int cell) {
     return true;
 }
 
+std::vector<Match3::Happening> M3LevelManager::Cycle() {
+    std::vector<Match3::Happening> cycle = rules_->Cycle(dice_);
+    ending.CheckWin(cycle);
+    return cycle;
+}
+
 void M3LevelManager::SpendSecond() {
     rules_->goals.Spend();
     Host().OnMove();
@@ -154,7 +160,9 @@ bool M3LevelManager::Shuffle() {
 }
 
 void M3LevelManager::TurnInto(int cell, Match3::Kind kind) {
-    if (rules_ && !show.IsActing()) show.Turn(rules_->Turn(cell, kind));
+    if (!rules_ || show.IsActing()) return;
+    show.Turn(rules_->Turn(cell, kind));
+    field.MarkGroups();
 }
 
 void M3LevelManager::Paint(int cell) {
