@@ -13,7 +13,7 @@ struct Kit : Playing {
     Ref<InitScript> counters;
 
     void SetUp() override {
-        Begin(4, 20);
+        Begin(4, 21);
         canvas = Object::Create("CanvasGlobal");
         counters = canvas.Add<InitScript>();
     }

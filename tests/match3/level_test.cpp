@@ -132,6 +132,10 @@ TEST_F(BoardLevel, ChronometerCountsFromTheMomentItIsPressed) {
 TEST_F(BoardLevel, ClockStandsStillWhileThePlayerReads) {
     Begin(4, 16);
     const int seconds = Rules().goals.limit;
+    game.Play(3);
+    EXPECT_TRUE(m3->IsTimed() && PointerIsOpen());
+    EXPECT_EQ(Rules().goals.limit, seconds);
+    ASSERT_TRUE(game.WaitUntil([&] { return PlayBoard(game), !m3->lessons.IsOn(); }));
     m3->finds.Open();
     game.Play(3);
     EXPECT_GE(Rules().goals.limit, seconds - 1);

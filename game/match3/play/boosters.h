@@ -46,6 +46,7 @@ struct M3Booster {
     std::string_view ground = {};           // another effect below it
 };
 const M3Booster& BoosterOf(M3BoosterType type);
+M3BoosterType BoosterWith(Match3::Tool tool);  // in the cellar
 
 class M3Boosters : public M3Feature {
 public:

@@ -10,7 +10,7 @@
 #include "engine/ui/text_field.h"
 #include "game/data/player/general.h"
 #include "game/data/player/settings.h"
-#include "game/match3/play/lesson_steps.h"
+#include "game/match3/play/lesson_choice.h"
 #include "game/match3/play/m3_manager.h"
 #include "game/match3/rules/players.h"
 #include "game/match3/view/board_levels.h"
