@@ -1,3 +1,4 @@
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 #include "engine/app/app.h"
@@ -244,4 +245,22 @@ TEST(Animator, CallsAlwaysArrive) {
     animator->Trigger("END");
     Tick(0.2);
     EXPECT_FALSE(thing) << "an effect ends itself";
+}
+
+TEST(Window, PastesOneLineIntoTheSelectedTextField) {
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    ASSERT_TRUE(App::Open({.width = 640, .height = 360}));
+    SDL_SetClipboardText("7K2QF-9DM3X\nsomething else");
+    const auto paste = [] {
+        SDL_Event event{.type = SDL_KEYDOWN};
+        event.key.keysym.sym = SDLK_v;
+        event.key.keysym.mod = KMOD_LCTRL;
+        SDL_PushEvent(&event);
+        App::Frame();
+        return Input::Typed();
+    };
+    EXPECT_EQ(paste(), "");
+    Input::OpenKeyboard(true);
+    EXPECT_EQ(paste(), "7K2QF-9DM3X");
+    App::Close();
 }
