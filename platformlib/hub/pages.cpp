@@ -22,6 +22,7 @@ void Panel::PageMe() {
 
 void Panel::MyCard() {
     const Card& me = hub_.post.mine.card;
+    if (focus_ != &name_) name_.text = me.name;
     const Easel::Group card(easel_, At({-628, 0}, {0, 480}, {0, 416}));
     easel_.Picture("hub_card", {}, By<Extent>({600, 850}, {1096, 420}, {704, 356}));
     Face(me, At({0, 262}, {-395, 36}, {-230, 36}), By(1.0f, 1.2f, 0.84f), true);
@@ -375,29 +376,42 @@ void Panel::PageInvite() {
     const Easel::Group page(easel_, {0, -70 + easel_.Longer() / 2});
     Head("UI_HUB_STREET", At({0, 378}, {0, 636}, {0, 556}), By<Extent>({900, 76}, {900, 76}, {680, 76}));
     {
-        const Easel::Group here(easel_, At({-468, 96}, {0, 396}, {0, 356}));
-        easel_.Picture("hub_card", {}, By<Extent>({916, 440}, {1096, 380}, {704, 300}));
-        const float size = By(230.0f, 230.0f, 170.0f);
-        easel_.Picture("hub_sign_neighbours", At({-290, 0}, {-370, 0}, {-240, 0}), {size, size});
+        const Easel::Group here(easel_, At({-468, 160}, {0, 446}, {0, 396}));
+        easel_.Picture("hub_card", {}, By<Extent>({916, 330}, {1096, 280}, {704, 230}));
+        const float size = By(210.0f, 210.0f, 150.0f);
+        easel_.Picture("hub_sign_neighbours", At({-300, 0}, {-380, 0}, {-250, 0}), {size, size});
         Ink(Term("UI_HUB_INVITE_HERE"), At({130, 0}, {130, 0}, {94, 0}),
-            By<Extent>({520, 360}, {680, 320}, {450, 250}), 44, 0);
+            By<Extent>({540, 270}, {700, 230}, {440, 170}), 44, 0);
     }
     {
-        const Easel::Group far(easel_, At({468, 96}, {0, -6}, {0, 22}));
-        easel_.Picture("hub_card", {}, By<Extent>({916, 440}, {1096, 380}, {704, 340}));
-        easel_.Picture("hub_pigeon_comes", At({-290, 0}, {-370, 0}, {-240, 0}),
-                       By<Extent>({316, 307}, {316, 307}, {214, 208}));
-        Ink(Term("UI_HUB_INVITE_FAR"), At({150, 0}, {130, 0}, {98, 0}),
-            By<Extent>({520, 380}, {680, 330}, {440, 270}), 44, 0, 0xff36221a, 24);
+        const Easel::Group far(easel_, At({468, 160}, {0, 146}, {0, 132}));
+        easel_.Picture("hub_card", {}, By<Extent>({916, 330}, {1096, 300}, {704, 280}));
+        easel_.Picture("hub_pigeon_comes", At({-300, 0}, {-380, 0}, {-250, 0}),
+                       By<Extent>({272, 264}, {272, 264}, {196, 190}));
+        Ink(Term("UI_HUB_INVITE_FAR"), At({140, 0}, {130, 0}, {98, 0}),
+            By<Extent>({560, 280}, {700, 250}, {450, 220}), 44, 0, 0xff36221a, 24);
     }
-    const Easel::Group move(easel_, At({0, -280}, {0, -330}, {0, -250}));
-    TextField(street_, "", At({-200, 0}, {0, 0}), By<Extent>({1400, 116}, {1096, 116}, {704, 116}), 40);
-    const bool is_new = street_.text != hub_.Street().string();
-    if (Go(Term("UI_HUB_MOVE"), At({716, 0}, {0, -150}), 400, is_new ? "green" : "gray") && is_new) {
-        hub_.Later([this] {
-            Focus(nullptr);
-            hub_.MoveTo(street_.text,
-                        [this](bool moved) { Tell(moved ? "UI_HUB_SENT" : "UI_HUB_NO_STREET"); });
-        });
+    {
+        const Easel::Group move(easel_, At({0, -92}, {0, -82}, {0, -76}));
+        TextField(street_, "", At({-200, 0}, {0, 0}), By<Extent>({1400, 116}, {1096, 116}, {704, 116}), 40);
+        const bool is_new = street_.text != hub_.Street().string();
+        if (Go(Term("UI_HUB_MOVE"), At({716, 0}, {0, -136}), 400, is_new ? "green" : "gray") && is_new) {
+            hub_.Later([this] {
+                Focus(nullptr);
+                hub_.MoveTo(street_.text,
+                            [this](bool moved) { Tell(moved ? "UI_HUB_SENT" : "UI_HUB_NO_STREET"); });
+            });
+        }
+    }
+    const Easel::Group both(easel_, At({0, -292}, {0, -440}, {0, -400}));
+    easel_.Picture("hub_card", {}, By<Extent>({1852, 200}, {1096, 260}, {704, 210}));
+    const float size = By(150.0f, 150.0f, 110.0f);
+    easel_.Picture("hub_sign_key", At({-790, 0}, {-430, 0}, {-272, 0}), {size, size});
+    Ink(Term("UI_HUB_KEY_BOTH"), At({-80, 0}, {-60, 0}, {-52, 0}),
+        By<Extent>({1160, 150}, {520, 200}, {300, 150}), 44, 0, 0xff36221a, 24);
+    if (Go(Term("UI_HUB_KEY"), At({706, 0}, {366, 0}, {222, 0}), By(380.0f, 320.0f, 260.0f), "blue",
+           By(1.0f, 1.0f, 0.9f))) {
+        key_.text.clear();
+        popup_ = Popup::Key;
     }
 }
