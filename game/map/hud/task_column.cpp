@@ -67,6 +67,11 @@ void HUDTaskIcons::OnSwipeDown(float dt) { column_.Swipe(-dt); }
 void HUDTaskIcons::BtnTaskDown() { column_.GoBy(1); }
 void HUDTaskIcons::BtnTaskUp() { column_.GoBy(-1); }
 
+void HUDTaskIcons::Reveal(size_t place) {
+    column_.Measure(IsHorizontal, object.Size().y, Icons().size());
+    column_.GoToSee(place);
+}
+
 // ---- Layout
 
 Object HUDTaskIcons::IconOf(int task_id) const {
@@ -101,9 +106,11 @@ HUDTaskIcons::Slot HUDTaskIcons::SlotOf(size_t place) const {
         case HUDTaskIconCMD::REMOVE:
             if (place != moved || left >= kLeaving) return {row};
             return {row, -std::sqrt(1 - left / kLeaving) * 2 * pitch};
-        case HUDTaskIconCMD::PLAYTRAILER: return place < moved ? Slot{row} : Slot{row - 1};
-        case HUDTaskIconCMD::ADD: {  // from above, or from the side if there are icons above it
-            const float way = Squared(std::clamp((left - kAdd + kArriving) / kArriving, 0.0f, 1.0f));
+        case HUDTaskIconCMD::PLAYTRAILER:  // it waits where it will come from
+        case HUDTaskIconCMD::ADD: {        // from above, or from the side if there are icons above it
+            const bool waits = map_progress.taskanime_cmd_id == HUDTaskIconCMD::PLAYTRAILER;
+            const float share = waits ? 1 : (left - kAdd + kArriving) / kArriving;
+            const float way = Squared(std::clamp(share, 0.0f, 1.0f));
             if (place < moved) return {row};
             return place == moved && moved > 0 ? Slot{row, -way * 2 * pitch} : Slot{row - way};
         }

@@ -27,6 +27,7 @@ public:
     void BtnTaskUp();
     void BtnTaskDown();
     void ShiftTop() { column_.GoTo(0); }
+    void Reveal(size_t place);  // scrolls until this icon can be seen
 
     void SpeedUpFirstMissionArrow(float new_wait);
     void ArrowHide();

@@ -77,6 +77,10 @@ void MapTaskPanel::Begin(HUDTaskIconCMD what, size_t place, float time) {
     map_progress.taskanime_cmd_id = what;
     map_progress.taskanime_cmd_off = static_cast<int>(place);
     map_progress.taskanime_cmd_time = time;
+    if (what == PLAYTRAILERDLG) return;
+    if (what == SWITCH) ShiftTop();
+    const size_t changes = what == SWITCH ? TopFor(place) : place;
+    EachColumn([=](HUDTaskIcons& column) { column.Reveal(changes); });
 }
 
 void MapTaskPanel::Finish() {
@@ -175,7 +179,6 @@ void MapTaskPanel::BringToTop(int task_id) {
     std::rotate(first + static_cast<ptrdiff_t>(top), first + static_cast<ptrdiff_t>(place),
                 first + static_cast<ptrdiff_t>(place) + 1);
     Begin(SWITCH, place, HUDTaskIcons::kSwitch);
-    ShiftTop();
     SpeedUpFirstMissionArrow(2.5f);
     Progress::Save();
 }
