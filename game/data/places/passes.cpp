@@ -336,6 +336,21 @@ void EachDrop(int item_id, const std::function<void(int, const t_resfallitem&)>&
     }
 }
 
+std::vector<t_reshoIDCNT> HOGetCosts(int location_id) {
+    const t_reshopassitem* pass = CurrentPass(location_id);
+    std::vector<t_reshoIDCNT> costs = pass ? pass->ItemReq : std::vector<t_reshoIDCNT>();
+    if (NightMode && TaskIsUnderway(TaskID::kFirstNight)) {
+        for (t_reshoIDCNT& cost : costs) cost.count = std::min(cost.count, InvGetCount(cost.ID));
+    }
+    std::erase_if(costs, [](const t_reshoIDCNT& cost) { return !IsNow(cost.daynight) || cost.count < 1; });
+    return costs;
+}
+
+bool HOIsAffordable(int location_id) {
+    return std::ranges::all_of(HOGetCosts(location_id),
+                               [](const t_reshoIDCNT& cost) { return InvCheck(cost.ID, cost.count); });
+}
+
 int GetLocIDForItem(int item_id, LocationStates states, bool opened_only, int seed) {
     const Places places = GetLocIDForItemLo(item_id, states);
     std::vector<int> found = places.opened.empty() && !opened_only ? places.closed : places.opened;

@@ -15,6 +15,7 @@
 namespace GameCoreData {
 
 struct t_resfallitem;
+struct t_reshoIDCNT;
 
 // By location id. Row 0 is the day, row 1 the night.
 inline constexpr int kLocations = 256;
@@ -74,6 +75,11 @@ bool HOPassCounterQuestIsAvailable(int location_id, int task_id, int plays, bool
 
 // Calls `visit` for each drop of the item in the current passes, by day and at night.
 void EachDrop(int item_id, const std::function<void(int location_id, const t_resfallitem& drop)>& visit);
+
+// What the location's next search costs in this half of the day. The player can't leave the first night before
+// something is found, so there a search never costs more than they have.
+std::vector<t_reshoIDCNT> HOGetCosts(int location_id);
+bool HOIsAffordable(int location_id);
 
 // A location where the item can drop now; 0: nowhere, -1: only in the other half of the day. With the same
 // seed (a task's id) the answer stays the same; with seed 0 it is random.

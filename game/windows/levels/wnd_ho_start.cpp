@@ -33,11 +33,6 @@ using namespace GameCoreData;
 
 namespace {
 
-std::vector<t_reshoIDCNT> Now(std::vector<t_reshoIDCNT> list) {
-    std::erase_if(list, [](const t_reshoIDCNT& one) { return !IsNow(one.daynight); });
-    return list;
-}
-
 const auto described = DescribeWindow<WndHOStart>("WndHOStart")
                            .Operation("BtnLoad", &WndHOStart::BtnLoad)
                            .Operation("BtnInfo", &WndHOStart::BtnInfo)
@@ -70,8 +65,9 @@ void WndHOStart::WndOpen(std::string_view level_name, bool immediate, const std:
     anomaly_type_ = NightMode ? HOAnomalyType::None : HOPassGetAnomalyType(location_);
     const t_reshopassitem* pass = place_ ? place_->GetPass(pass_id_) : nullptr;
     if (!pass) return;
-    costs_ = Now(pass->ItemReq);
-    pays_ = Now(pass->ItemReward);
+    costs_ = HOGetCosts(location_);
+    pays_ = pass->ItemReward;
+    std::erase_if(pays_, [](const t_reshoIDCNT& one) { return !IsNow(one.daynight); });
     chosen_ = boosters;
     if (immediate) return BtnLoadLo();
     if (location_ == 1 && pass_id_ == 1 &&
