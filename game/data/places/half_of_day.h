@@ -5,6 +5,7 @@
 
 namespace GameCoreData {
 
-inline bool IsNow(int daynight) { return daynight != (NightMode ? 1 : 2); }
+inline bool IsThere(int daynight, bool night) { return daynight != (night ? 1 : 2); }
+inline bool IsNow(int daynight) { return IsThere(daynight, NightMode); }
 
 }  // namespace GameCoreData

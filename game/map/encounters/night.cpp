@@ -52,8 +52,11 @@ bool BelongsTo(int daynight, bool night) { return daynight == (night ? 2 : 1); }
 
 void MapNight::BtnDayNight(bool force) {
     if (!force && (map.MapItemsIfBlocked() || !map.registry.CanNewWindowBeOpened(CNWBO_ALL))) return;
-    if (NightMode && !TaskIsAccomplished(kMayReturn))
-        return PointAtNextGoal();  // the player has a task here first
+    if (NightMode && !MayLeave()) {  // the player has a task here first
+        if (TaskIsUnderway(TaskID::kFirstNight)) Say("BTNNIGHT_FOOTPRINT");
+        map.arrows.TaskShowArrow(TaskID::kFirstNight);
+        return;
+    }
     map.sounds.AudioBtnClick();
     SetNightMode(!NightMode);
     map.offers.SchedulePlacement("on_the_table_enter");
@@ -135,18 +138,8 @@ void MapNight::GoOnWithAuction() {
 
 void MapNight::OnDayNightTransitionFinished() {
     map.hud.MapHudShow(false);
-    if (!map.arrows.LookAgain()) PointAtNextGoal();
+    map.arrows.GoOn();
     Progress::Save();
-}
-
-void MapNight::PointAtNextGoal() {
-    for (const t_taskanime_item& entry : map_progress.TaskAnimeList) {
-        const t_restaskitem* task = TaskGetByID(entry.task_id);
-        if (map.tasks.IsTaskAccomplishDelayed(entry.task_id)) continue;
-        if (task && !task->url_button_term.empty()) continue;
-        map.arrows.TaskShowArrow(entry.task_id);
-        return;
-    }
 }
 
 bool MapNight::Day2NightIsInTransition() const {
@@ -160,6 +153,8 @@ bool MapNight::NightModeGetFuture() const {
 }
 
 // ---- The button
+
+bool MapNight::MayLeave() { return TaskIsAccomplished(NightMode ? kMayReturn : kKnowsNight); }
 
 bool MapNight::NightButtonIsVisible() const { return TaskIsAccomplished(kKnowsNight); }
 

@@ -2,8 +2,10 @@
 
 #include "engine/base/time.h"
 #include "engine/input/pointer.h"
+#include "game/data/ids/task_kinds.h"
 #include "game/data/places/passes.h"
 #include "game/data/player/map_progress.h"
+#include "game/map/encounters/night.h"
 #include "game/map/hud/hud.h"
 #include "game/map/hud/task_panel.h"
 #include "game/map/map_zoom.h"
@@ -37,29 +39,33 @@ Object Answering(Object thing) {
 // ---- Requests
 
 void MapArrows::Ask(Target target) {
-    find_item_ = 0;
+    if (target.goal == Goal::Night && !map.night.MayLeave()) {
+        if (NightMode) target = TargetOf(TaskID::kFirstNight);
+        else target = {.words = "BTNNIGHT_NOTACTIVE"};
+    }
+    if (target.goal == Goal::None && !target.words.empty()) return Say(target.words);
+    find_item_ = goes_on_there_ = 0;
     comes_first_ = false;
     MapLastLocWasPointedArrow = target.goal == Goal::Location ? target.id : 0;
+    if (target.goal == Goal::Collection) {
+        force_open_collection_id = target.id;
+        force_open_task_id = target.task;
+    }
     next_ = std::move(target);
 }
 
-void MapArrows::MapArrowLocShowDelayed(int location_id) {
-    Ask({location_id >= 1 ? Goal::Location : Goal::None, location_id});
-}
+void MapArrows::MapArrowLocShowDelayed(int location_id) { Ask(ToPlace(location_id)); }
 void MapArrows::MapArrowShowDelayed(std::string_view wname) { Ask({Goal::Thing, 0, std::string(wname)}); }
 void MapArrows::MapArrowNightShowDelayed() { Ask({Goal::Night}); }
 void MapArrows::MapArrowCollectionShowDelayed(int collection_id, int task_id) {
-    Ask({Goal::Collection, collection_id});
-    force_open_collection_id = collection_id;
-    force_open_task_id = task_id;
+    Ask({.goal = Goal::Collection, .id = collection_id, .task = task_id});
 }
 void MapArrows::MapArrowShopShowDelayed(int item_id) { Ask({Goal::Shop, item_id}); }
 void MapArrows::MapArrowInventoryShowDelayed(int item_id) { Ask({Goal::Inventory, item_id}); }
 void MapArrows::MapArrowClear() { Ask({}); }
 
 void MapArrows::AskForItem(int location, int item_id) {
-    if (location < 0) MapArrowNightShowDelayed();
-    else MapArrowLocShowDelayed(location);
+    MapArrowLocShowDelayed(location);
     find_item_ = item_id;
 }
 
@@ -70,22 +76,12 @@ int MapArrows::PlaceWith(int item_id, bool check_if_opened) {
     return door > 0 && NightMode ? -1 : door;  // doors are opened by day
 }
 
+void MapArrows::ShowGiftLocation(int item_id) { MapArrowPointItemInHO(item_id, false); }
 void MapArrows::MapArrowPointItemInHO(int item_id, bool check_if_opened) {
     const int location = PlaceWith(item_id, check_if_opened);
     AskForItem(location, item_id);
     if (location == 0) SayNowhere();
     find_opened_ = check_if_opened;
-}
-void MapArrows::ShowGiftLocation(int item_id) {
-    MapArrowLocShowDelayed(GetLocIDForItem(item_id, map_progress.LocationOpened, false, 0));
-}
-
-void MapArrows::SayNowhere() { Say("WNDCOLLECTION_NOITEMS_FOUND"); }
-
-bool MapArrows::LookAgain() {
-    const int item_id = find_item_;
-    if (item_id > 0) MapArrowPointItemInHO(item_id, find_opened_);
-    return item_id > 0;
 }
 
 // ---- Showing the arrow

@@ -1,4 +1,5 @@
-// What the arrow points at for each kind of quest: a location, a character or a button.
+// Where a quest goes on: what the arrow points at for each kind of quest, or the words that say why it has to
+// wait.
 #include "engine/base/lookup.h"
 #include "engine/base/random.h"
 #include "game/data/ids/film_ids.h"
@@ -10,6 +11,7 @@
 #include "game/data/items/collections.h"
 #include "game/data/items/inventory.h"
 #include "game/data/places/half_of_day.h"
+#include "game/data/places/locations.h"
 #include "game/data/places/passes.h"
 #include "game/data/player/map_progress.h"
 #include "game/data/story/encounters.h"
@@ -20,6 +22,7 @@
 #include "game/map/levels/puzzle_hosts.h"
 #include "game/map/map_zoom.h"
 #include "game/map/quests/arrows.h"
+#include "game/map/quests/tasks.h"
 #include "game/map/quests/tutorial.h"
 
 using namespace GameCoreData;
@@ -44,6 +47,8 @@ constexpr SearchMode kModes[] = {{2, "SILHUETTE"},   {3, "PAIRS"},          {4, 
                                  {12, "UpsideDown"}, {13, "Hallucinations"}};
 constexpr int kHomes[] = {7, 8, 11, 12, 14, 9};  // locations
 constexpr int kReady = 1, kOpen = 2;
+constexpr int kByDay = 1, kAtNight = 2;
+constexpr const char* kNowhere = "WNDCOLLECTION_NOITEMS_FOUND";
 
 int FindLocation(int item_id, int seed) {
     return GetLocIDForItem(item_id, map_progress.LocationOpened, false, seed);
@@ -59,6 +64,16 @@ const t_restaskitem* NextStep(int task_id) {
     return nullptr;
 }
 
+bool NeedsBadges(int task_id) {
+    const t_restaskitem* step = NextStep(task_id);
+    return step && step->trigger_finish_item == ItemID::kBadge;
+}
+
+bool IsClosedHome(int location_id) {
+    const t_reshoitem* place = HOItemFetch(location_id);
+    return place && place->loc_faction_id > 0 && map_progress.StateOf(location_id) < kOpen;
+}
+
 // The location of the item that the quest needs, or of the first missing one with a location. None when the
 // player has all of several items.
 std::optional<int> PlaceOfMissing(const t_restaskitem& task) {
@@ -72,159 +87,69 @@ std::optional<int> PlaceOfMissing(const t_restaskitem& task) {
     return place;
 }
 
-}  // namespace
-
-MapArrows::Way MapArrows::TaskShowArrow(int task_id) {
-    map.task_panel.ArrowHide();
-    const Way way = ShowWayTo(task_id, true);
-    if (way == Way::Nowhere) SayWhyNowhere(task_id);
-    return way;
+bool CanPayForASearch() {
+    for (int place = 1; place < std::ssize(map_progress.LocationOpened); place++) {
+        if (map_progress.StateOf(place) == kOpen && HOIsAffordable(place)) return true;
+    }
+    return false;
 }
 
 // The item only drops in a search mode that no open location has at the moment, or can't be found at all.
-void MapArrows::SayWhyNowhere(int task_id) {
-    const t_restaskitem* step = NextStep(task_id);
-    const int item_id = step ? step->trigger_finish_item : 0,
-              mode = item_id >= 1 ? GetGameModeForItem(item_id) : 0;
-    const bool is_absent = mode >= 1 && !HOGameModeIsOnMap(mode, map_progress.LocationOpened);
-    if (!is_absent) SayNowhere();
-    else if (const SearchMode* absent = Lookup(kModes, &SearchMode::mode, mode))
-        Say(Text::Cat("GAMEMODE_ABSENT_", absent->term));
+std::string WhyNowhere(int item_id) {
+    const int mode = item_id >= 1 ? GetGameModeForItem(item_id) : 0;
+    const SearchMode* absent = Lookup(kModes, &SearchMode::mode, mode);
+    return absent ? Text::Cat("GAMEMODE_ABSENT_", absent->term) : kNowhere;
 }
 
-bool MapArrows::ShowFixedWay(int task_id) {
-    if (const AfterScript* script = Lookup(kAfterScripts, &AfterScript::task_id, task_id))
-        return !TriggerGet(script->trigger);
-    if (const FirstPlay* play = FirstPlayOf(task_id)) {
-        if (play->night == NightMode) MapArrowLocShowDelayed(play->location_id);
-        else MapArrowNightShowDelayed();
-        return true;
-    }
-    if (task_id == TaskID::kEatSomething) {
-        int food = ItemID::kFirstFood;
-        while (food <= ItemID::kLastFood && InvGetCount(food) == 0) food++;
-        if (food <= ItemID::kLastFood) MapArrowInventoryShowDelayed(food);
-        else MapArrowShopShowDelayed(ItemID::kFirstFood);
-        return true;
-    }
-    if (Contains(kBoosters, task_id)) {
-        std::vector<int> places;
-        for (int place = 1; place < std::ssize(map_progress.LocationOpened); place++) {
-            if (place != PlaceID::kMatch3 && map_progress.StateOf(place) == kOpen &&
-                HOPassGetAnomalyType(place) == HOAnomalyType::None)
-                places.push_back(place);
-        }
-        if (places.empty()) SayNowhere();
-        else MapArrowLocShowDelayed(Random::Any(places));
-        return true;
-    }
-    const auto& breaches = map_progress.BreachList;
-    const bool mends_ground = Contains(kBreaches, task_id) && (NightMode || !breaches.empty());
-    if (!mends_ground && task_id != TaskID::kFindCoins && task_id != TaskID::kToDaylight) return false;
-    if (NightMode) MapArrowNightShowDelayed();
-    else if (task_id == TaskID::kFindCoins) MapArrowHuntKind(0);
-    else if (mends_ground) {
-        const t_breach_kind_data& breach = breaches[static_cast<size_t>(++last_breach_) % breaches.size()];
-        MapArrowShowDelayed(Text::Cat("BREACHES/PLACE", breach.place_id + 1));
-    }
-    return true;
+std::string FilmPath(int film_id) { return Text::Cat("TRAILER_ATTACH/TRAILER", film_id, "/container"); }
+
+}  // namespace
+
+void MapArrows::SayNowhere() { Say(kNowhere); }
+
+// ---- Showing the way
+
+MapArrows::Way MapArrows::TaskShowArrow(int task_id) {
+    map.task_panel.ArrowHide();
+    return Follow(NextOf(task_id), task_id);
 }
 
-MapArrows::Way MapArrows::ShowWayTo(int task_id, bool may_redirect) {
-    if (ShowFixedWay(task_id)) return Way::OnMap;
-    const t_restaskitem* step = NextStep(task_id);
-    if (!step) return Way::OnMap;
-    if (Contains(TaskID::kBringBadges, step->ID)) {
-        for (const int home : kHomes) {
-            if (map_progress.StateOf(home) != kReady) continue;
-            MapArrowLocShowDelayed(home);
-            break;
-        }
-        return Way::OnMap;
+MapArrows::Way MapArrows::Follow(const Next& next, int task_id) {
+    const Goal goal = next.target.goal;
+    if (goal != Goal::None || !next.target.words.empty()) Ask(next.target);
+    if (goal == Goal::Night) goes_on_there_ = next.quest;
+    if (next.quest != task_id) {
+        map.task_panel.HudTaskSetActiveID(next.quest);
+        return Way::OtherQuest;
     }
-    if (step->finish_hunt_kind >= 0) {
-        const t_reshuntitem* hunt = HuntGet(step->finish_hunt_kind);
-        if (hunt && hunt->is_night != NightMode) MapArrowNightShowDelayed();
-        else MapArrowHuntKind(step->finish_hunt_kind);
-        return Way::OnMap;
-    }
-    if (step->finish_poison_kind >= 1) {
-        const int place = map.poisons.GetLocIDbyPoisonID(step->finish_poison_kind);
-        if (NightMode) MapArrowNightShowDelayed();
-        else if (place > 0) MapArrowLocShowDelayed(place);
-        else Say("NOITEM_ANOMALY");
-        return Way::OnMap;
-    }
-    if (step->finish_minigame_kind >= 1) {
-        const PuzzleHost* host = PuzzleHost::OfTask(step->finish_minigame_kind);
-        if (NightMode) MapArrowNightShowDelayed();
-        else if (host)
-            MapArrowShowDelayed(Text::Cat("TRAILER_ATTACH/TRAILER", host->trailer_id, "/container"));
-        return Way::OnMap;
-    }
-    return ShowWayToItem(*step, task_id, may_redirect);
+    return goal == Goal::None ? Way::Nowhere : goal == Goal::Collection ? Way::Album : Way::OnMap;
 }
 
-MapArrows::Way MapArrows::ShowWayToItem(const t_restaskitem& step, int task_id, bool may_redirect) {
-    const int item_id = step.trigger_finish_item;
-    if (item_id == ItemID::kBadge && may_redirect) {
-        // The factions pay them: the first of their quests that can go on now.
-        std::vector<int> others = lstTask;
-        std::erase_if(others, [](int id) { return TaskGetFactionID(id) <= 0; });
-        if (!others.empty()) {
-            const auto open =
-                std::ranges::find_if(others, [this](int id) { return ShowWayTo(id, false) != Way::Nowhere; });
-            const int other = open != others.end() ? *open : others.front();
-            if (open == others.end()) SayWhyNowhere(other);
-            map.task_panel.HudTaskSetActiveID(other);
-            return Way::OtherQuest;
+void MapArrows::GoOn() {
+    if (find_item_ > 0) return MapArrowPointItemInHO(find_item_, find_opened_);
+    if (const int quest = std::exchange(goes_on_there_, 0); TaskIsUnderway(quest)) {
+        TaskShowArrow(quest);
+        return;
+    }
+    std::optional<Next> back;  // the first quest that only leads back
+    for (const t_taskanime_item& icon : map_progress.TaskAnimeList) {
+        const t_restaskitem* task = TaskGetByID(icon.task_id);
+        if (!task || !task->url_button_term.empty() || map.tasks.IsTaskAccomplishDelayed(icon.task_id))
+            continue;
+        const Next next = NextOf(icon.task_id);
+        if (next.target.goal == Goal::Night) {
+            if (!back) back = next;
+        } else if (next.target.goal != Goal::None) {
+            Follow(next, icon.task_id);
+            return;
         }
     }
-    int collection = item_id >= 1 ? GetCollectionIDForItem(item_id) : 0, place = 0;
-    if (item_id >= 1 && !IsNow(step.daynight)) {
-        if (collection == 0) {
-            MapArrowNightShowDelayed();
-            return Way::OnMap;
-        }
-        MapArrowCollectionShowDelayed(collection, task_id);
-        return Way::Album;
-    }
-    if (item_id >= 1) {
-        place = PlaceOfMissing(step).value_or(0);
-        if (step.ItemFind.size() != 1) collection = 0;
-    }
-    if (place == 0) place = step.ho_zone_id;
-    if (place == 0 && item_id < 1) place = FindLocation(step.icon_id, step.ID);  // the step icon's item
-    if (place != 0) {
-        AskForItem(place);
-        return Way::OnMap;
-    }
-    if (collection > 0) {
-        MapArrowCollectionShowDelayed(collection, task_id);
-        return Way::Album;
-    }
-    return TaskIsActive(task_id) ? Way::Nowhere : Way::OnMap;  // the player hasn't got this quest yet
+    if (back) Follow(*back, back->quest);
 }
 
-void MapArrows::MapArrowHuntKind(int hunt_kind) {
-    const auto film = [](int id) { return Text::Cat("TRAILER_ATTACH/TRAILER", id, "/container"); };
-    if (hunt_kind == HuntID::kNibble) {
-        for (const int id : FilmID::kCreatures) {
-            if (map.object.Child(film(id)).IsActive()) return MapArrowShowDelayed(film(id));
-        }
-        return Say("NOITEM_MONSTER");
-    }
-    if (HuntID::IsNeighbour(hunt_kind)) return MapArrowShowDelayed(film(FilmID::OfNeighbour(hunt_kind)));
-    if (map.hunts.HuntIsActiveOnMap(hunt_kind)) {
-        const std::string path = map.hunts.GetPlace(hunt_kind).Path();
-        return MapArrowShowDelayed(path.substr(path.find("MAP/") + 4));
-    }
-    if (hunt_kind == HuntID::kRavens && InvGetCount(ItemID::kRavenCall) > 0)
-        return MapArrowInventoryShowDelayed(ItemID::kRavenCall);
-    constexpr std::string_view kMissing[] = {"NOITEM_TREASURE_GOLD", "NOITEM_CROWS",
-                                             "NOITEM_TREASURE_BARRELS"};
-    if (hunt_kind >= 0 && hunt_kind < std::ssize(kMissing)) Say(kMissing[hunt_kind]);
-}
+void MapArrows::MapArrowHuntKind(int hunt_kind) { Ask(ToHunt(hunt_kind)); }
+
+void MapArrows::ShowWayToBadges(int faction_id) { Follow(WayToBadges(0, faction_id), 0); }
 
 void MapArrows::PointArrowAtNextHO() {
     int place = 0, keepsake = 0;
@@ -238,4 +163,131 @@ void MapArrows::PointArrowAtNextHO() {
     AskForItem(place);
     // A keepsake is made in the album, and its quest leads there.
     if (place == 0 && keepsake > 0) map.task_panel.TaskListShowArrowByTaskID(keepsake);
+}
+
+// ---- Finding it
+
+MapArrows::Next MapArrows::NextOf(int task_id) {
+    return NeedsBadges(task_id) ? WayToBadges(task_id, 0) : Next{task_id, TargetOf(task_id)};
+}
+
+// The factions pay badges: the first of their quests that can go on now, unless it leads to a door that asks for
+// badges itself. Their open homes have some, too.
+MapArrows::Next MapArrows::WayToBadges(int for_quest, int faction_id) {
+    std::vector<int> quests = lstTask;
+    std::erase_if(quests,
+                  [](int id) { return TaskGetFactionID(id) <= 0 || !NextStep(id) || NeedsBadges(id); });
+    std::ranges::stable_partition(quests, [=](int id) { return TaskGetFactionID(id) == faction_id; });
+    std::optional<Next> waits;
+    for (const int id : quests) {
+        const Next next = {id, TargetOf(id)};
+        if (next.target.goal == Goal::None) waits = waits.value_or(next);
+        else if (next.target.goal != Goal::Location || !IsClosedHome(next.target.id)) return next;
+    }
+    const int home = GetLocIDForItem(ItemID::kBadge, map_progress.LocationOpened, true, for_quest);
+    if (home != 0) return {for_quest, ToPlace(home)};
+    return waits.value_or(Next{for_quest, {.words = kNowhere}});
+}
+
+MapArrows::Target MapArrows::TargetOf(int task_id) {
+    if (const std::optional<Target> fixed = FixedTarget(task_id)) return *fixed;
+    const t_restaskitem* step = NextStep(task_id);
+    if (!step) return {};
+    if (Contains(TaskID::kBringBadges, step->ID)) {
+        const auto is_ready = [](int home) { return map_progress.StateOf(home) == kReady; };
+        const int* home = std::ranges::find_if(kHomes, is_ready);
+        return home == std::end(kHomes) ? Target{.words = kNowhere} : ToPlace(*home);
+    }
+    if (step->finish_hunt_kind >= 0) return ToHunt(step->finish_hunt_kind);
+    if (step->finish_poison_kind >= 1) {
+        const int place = map.poisons.GetLocIDbyPoisonID(step->finish_poison_kind);
+        return place > 0 ? ToPlace(place, kByDay) : Target{.words = "NOITEM_ANOMALY"};
+    }
+    if (step->finish_minigame_kind >= 1) {
+        const PuzzleHost* host = PuzzleHost::OfTask(step->finish_minigame_kind);
+        if (!host) return {.words = kNowhere};
+        return NightMode ? Target{Goal::Night} : Target{Goal::Thing, 0, FilmPath(host->trailer_id)};
+    }
+    return ToItem(*step, task_id);
+}
+
+std::optional<MapArrows::Target> MapArrows::FixedTarget(int task_id) {
+    if (const AfterScript* script = Lookup(kAfterScripts, &AfterScript::task_id, task_id))
+        return TriggerGet(script->trigger) ? std::optional<Target>() : Target();
+    if (const FirstPlay* play = FirstPlayOf(task_id))
+        return ToPlace(play->location_id, play->night ? kAtNight : kByDay);
+    if (task_id == TaskID::kEatSomething) {
+        int food = ItemID::kFirstFood;
+        while (food <= ItemID::kLastFood && InvGetCount(food) == 0) food++;
+        return food <= ItemID::kLastFood ? Target{Goal::Inventory, food}
+                                         : Target{Goal::Shop, ItemID::kFirstFood};
+    }
+    if (Contains(kBoosters, task_id)) {
+        std::vector<int> places;
+        for (int place = 1; place < std::ssize(map_progress.LocationOpened); place++) {
+            if (place != PlaceID::kMatch3 && map_progress.StateOf(place) == kOpen &&
+                HOPassGetAnomalyType(place) == HOAnomalyType::None)
+                places.push_back(place);
+        }
+        return places.empty() ? Target{.words = kNowhere} : ToPlace(Random::Any(places));
+    }
+    const auto& breaches = map_progress.BreachList;
+    const bool mends_ground = Contains(kBreaches, task_id) && (NightMode || !breaches.empty());
+    if (!mends_ground && task_id != TaskID::kFindCoins && task_id != TaskID::kToDaylight) return {};
+    if (NightMode) return Target{Goal::Night};
+    if (task_id == TaskID::kFindCoins) return ToHunt(HuntID::kCoins);
+    if (!mends_ground) return Target();
+    const t_breach_kind_data& breach = breaches[static_cast<size_t>(++last_breach_) % breaches.size()];
+    return Target{Goal::Thing, 0, Text::Cat("BREACHES/PLACE", breach.place_id + 1)};
+}
+
+MapArrows::Target MapArrows::ToPlace(int location_id, int daynight) {
+    if (location_id < 0) return {Goal::Night};
+    if (location_id == 0) return {};
+    const bool by_day = location_id == PlaceID::kMatch3 || map_progress.StateOf(location_id) < kOpen;
+    return IsNow(by_day ? kByDay : daynight) ? Target{Goal::Location, location_id} : Target{Goal::Night};
+}
+
+MapArrows::Target MapArrows::ToHunt(int hunt_kind) const {
+    const t_reshuntitem* hunt = HuntGet(hunt_kind);
+    if (hunt && hunt->is_night != NightMode) return {Goal::Night};
+    if (hunt_kind == HuntID::kNibble) {
+        for (const int id : FilmID::kCreatures) {
+            if (map.object.Child(FilmPath(id)).IsActive()) return {Goal::Thing, 0, FilmPath(id)};
+        }
+        return {.words = "NOITEM_MONSTER"};
+    }
+    if (HuntID::IsNeighbour(hunt_kind)) return {Goal::Thing, 0, FilmPath(FilmID::OfNeighbour(hunt_kind))};
+    if (map.hunts.HuntIsActiveOnMap(hunt_kind)) {
+        const std::string path = map.hunts.GetPlace(hunt_kind).Path();
+        return {Goal::Thing, 0, path.substr(path.find("MAP/") + 4)};
+    }
+    if (hunt_kind == HuntID::kRavens && InvGetCount(ItemID::kRavenCall) > 0)
+        return {Goal::Inventory, ItemID::kRavenCall};
+    constexpr const char* kMissing[] = {"NOITEM_TREASURE_GOLD", "NOITEM_CROWS", "NOITEM_TREASURE_BARRELS"};
+    const bool is_treasure = hunt_kind >= 0 && hunt_kind < std::ssize(kMissing);
+    return {.words = is_treasure ? kMissing[hunt_kind] : kNowhere};
+}
+
+MapArrows::Target MapArrows::ToItem(const t_restaskitem& step, int task_id) {
+    const int item_id = step.trigger_finish_item,
+              keepsake = item_id >= 1 ? GetCollectionIDForItem(item_id) : 0;
+    int place = item_id >= 1 ? PlaceOfMissing(step).value_or(0) : 0;
+    if (place > 0 && map_progress.StateOf(place) < kOpen) return ToPlace(place);
+    if (item_id >= 1 && !IsNow(step.daynight))
+        return keepsake > 0 ? ToAlbum(keepsake, task_id) : Target{Goal::Night};
+    if (place == 0) place = step.ho_zone_id;
+    if (place == 0 && item_id < 1) place = FindLocation(step.icon_id, step.ID);  // the step icon's item
+    if (place != 0) return ToPlace(place);
+    if (keepsake > 0 && step.ItemFind.size() == 1) return ToAlbum(keepsake, task_id);
+    return TaskIsActive(task_id) ? Target{.words = WhyNowhere(item_id)} : Target();  // not given yet
+}
+
+// Keepsakes are made in the album, which also says where their parts are. Without candles the player can't look
+// for these at night.
+MapArrows::Target MapArrows::ToAlbum(int collection_id, int task_id) {
+    const bool must_leave =
+        NightMode && CollectionGetReadyStatus(collection_id) != Ready && !CanPayForASearch();
+    return must_leave ? Target{Goal::Night}
+                      : Target{.goal = Goal::Collection, .id = collection_id, .task = task_id};
 }

@@ -14,9 +14,9 @@
 #include "game/data/story/tasks.h"
 #include "game/data/story/triggers.h"
 #include "game/map/hud/hud.h"
-#include "game/map/hud/task_panel.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
+#include "game/map/quests/arrows.h"
 #include "game/map/quests/tasks.h"
 #include "game/map/quests/tutorial.h"
 #include "game/save/progress.h"
@@ -64,7 +64,7 @@ public:
         if (!IsOpen()) return;
         AudioBtnClick();
         Close();
-        GetMapZoom()->task_panel.TaskListShowArrow(1, place_->loc_faction_id);
+        GetMapZoom()->arrows.ShowWayToBadges(place_->loc_faction_id);
     }
     void BtnTokenIcon() {
         Launcher::PrefabWndDirectory(ItemID::kBadge, true, [self = Ref(this)] {
