@@ -2,6 +2,7 @@
 // the game, everything is paid once and kept.
 #include <gtest/gtest.h>
 
+#include "game/data/ids/task_kinds.h"
 #include "game/data/ids/trigger_ids.h"
 #include "game/data/items/inventory.h"
 #include "game/data/places/location_rules.h"
@@ -164,6 +165,26 @@ TEST(Reel, KeepsThePaidResult) {
         EXPECT_EQ(NextMode(1), HOGameMode::TEXT);
         EXPECT_FALSE(HOKindChangeForFreePossible());
     });
+}
+
+// Its lesson turns the reel, and the silhouettes would be gone.
+TEST(Reel, WaitsWhileAQuestNeedsThePresentMode) {
+    constexpr int kNeedsSilhouettes = 202001001;
+    const TestFolder folder;
+    Town town(folder);
+    TriggerSet(TriggerID::kModesKnown);
+    lstTaskAccomplished.insert(TaskID::kOutlines);
+    HOPassSetRaw(1, 20);
+    HOForceSetGameMode(false, 1, HOGameMode::SILHUETTE);
+    for (const bool is_needed : {true, false}) {
+        lstTask.clear();
+        if (is_needed) lstTask.push_back(kNeedsSilhouettes);
+        Launcher::PrefabWndHOStart("HO1", false);
+        town.Play(1.5);
+        EXPECT_EQ(PointerIsOpen(), !is_needed);
+        if (is_needed) CallOperation("WndHOStart.BtnClose", {});
+        town.Play(1);
+    }
 }
 
 }  // namespace

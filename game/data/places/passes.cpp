@@ -349,6 +349,15 @@ bool HOIsAffordable(int location_id) {
                                [](const t_reshoIDCNT& cost) { return InvCheck(cost.ID, cost.count); });
 }
 
+bool HOIsModeNeeded(int location_id) {
+    const t_reshopassitem* pass = CurrentPass(location_id);
+    const auto is_looked_for = [=](const auto& drop) {
+        return drop->game_mode > 0 && drop->IsReqForQuest() && InvGetCount(drop->ID) == 0 &&
+               Drops(location_id, *drop, NightMode);
+    };
+    return pass && std::ranges::any_of(pass->fallitem, is_looked_for);
+}
+
 int GetLocIDForItem(int item_id, LocationStates states, bool opened_only, int seed) {
     const Places places = GetLocIDForItemLo(item_id, states);
     std::vector<int> found = places.opened.empty() && !opened_only ? places.closed : places.opened;

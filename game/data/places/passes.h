@@ -80,6 +80,7 @@ void EachDrop(int item_id, const std::function<void(int location_id, const t_res
 // something is found, so there a search never costs more than they have.
 std::vector<t_reshoIDCNT> HOGetCosts(int location_id);
 bool HOIsAffordable(int location_id);
+bool HOIsModeNeeded(int location_id);  // an active quest needs the mode of the location's next search
 
 // A location where the item can drop now; 0: nowhere, -1: only in the other half of the day. With the same
 // seed (a task's id) the answer stays the same; with seed 0 it is random.

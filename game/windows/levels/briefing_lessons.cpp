@@ -64,7 +64,7 @@ bool WndHOStart::IsFree(int booster) const {
 }
 bool WndHOStart::IsModeLessonDue() const {
     return TaskIsAccomplished(TaskID::kOutlines) && !TriggerGet(TriggerID::kModesLesson) &&
-           IfGameModeCanBeChanged();
+           IfGameModeCanBeChanged() && !HOIsModeNeeded(location_);  // the lesson changes it
 }
 
 void WndHOStart::Point(std::string_view widget, Pointing at) const {
