@@ -3,8 +3,11 @@
 
 #include <gtest/gtest.h>
 
+#include "game/data/ids/trigger_ids.h"
 #include "game/data/items/inventory.h"
+#include "game/data/places/passes.h"
 #include "game/data/player/map_progress.h"
+#include "game/data/story/triggers.h"
 #include "game/map/goods/inventory.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
@@ -73,6 +76,15 @@ TEST(Rewards, PassPointsStopAtWhatThePassesHold) {
     game.map->inventory.InvAdd(209, 20);
     game.map->inventory.InvAdd(209, 20);
     EXPECT_EQ(InvGetCount(209), 50);
+    const auto places_with_marks = [] {
+        int places = 0;
+        EachDrop(209, [&](int, const t_resfallitem&) { places++; });
+        return places;
+    };
+    EXPECT_EQ(places_with_marks(), 0);  // there is no room for more
+    InvSet(202, 0);
+    TriggerSet(TriggerID::kMedallionWasWhole);  // then the player starts again without a piece
+    EXPECT_GT(places_with_marks(), 5);
     EXPECT_FALSE(game.map->inventory.BuyInvItem(3000, -1, 0, true, "", ""));
     EXPECT_FALSE(game.map->inventory.BuyInvItem(3000, 1, 99, true, "", ""));
 }
