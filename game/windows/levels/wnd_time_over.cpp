@@ -166,20 +166,22 @@ private:
         title_.Set(RectLib::SetFlexibleTitleTerm, timed ? "UI_TIMEOVER_TITLE" : "UI_STEPOVER_TITLE");
         ShowMissing();
     }
-    // How little it takes to win.
+    // How little it takes to win: the same goals as in the HUD.
     void ShowMissing() const {
         if (!GetM3Manager()) return;
         const M3LevelManager& board = GetM3Manager()->Board();
-        const Match3::Goals& goals = board.Rules()->goals;
+        const auto& things = board.Rules()->goals.things;
         size_t shown = 0;
-        for (size_t i = 0; i < goals.left.size(); i++) {
-            if (goals.left[i] < 1) continue;
+        for (size_t i = 0; i < things.size(); i++) {
+            const int left = board.GoalLeft(static_cast<int>(i));
+            if (left < 1) continue;
             const std::string row = Text::Cat("CENTER/widgets/missing", ++shown);
             FormObject(*this, row).SetActive(true);
-            FormObject(*this, row + "/icon").Set(RectLib::SetIcon, board.GoalIcon(goals.things[i]));
-            FormObject(*this, row + "/text").Set(RectLib::SetText, Text::Cat(goals.left[i]));
+            FormObject(*this, row + "/icon")
+                .Set(RectLib::SetIcon, board.GoalIcon(board.AsksForPoints() ? 0 : things[i]));
+            FormObject(*this, row + "/text").Set(RectLib::SetText, Text::Cat(left));
         }
-        while (shown < goals.left.size())  // the player has reached these since the last time
+        while (shown < things.size())  // the player has reached these since the last time
             FormObject(*this, Text::Cat("CENTER/widgets/missing", ++shown)).SetActive(false);
     }
 
