@@ -121,7 +121,7 @@ Routine BoardEffects::FlySpark(Match3::Happening spark) {
     };
     const std::array<Vec2, 4> curve{start, start + way * 0.33f + aside(), start + way * 0.67f + aside(),
                                     start + way};
-    co_await Over(kSparkFlies, [&](float share) { mote.SetPosition(OnCurve(curve, share)); });
+    co_await animate(kSparkFlies, [&](float share) { mote.SetPosition(OnCurve(curve, share)); });
     const float left = static_cast<float>(burst - Time::Game());
     const Object back = Put(Text::Cat("Match3/Prefabs/Color_Item_back_", colour), spark.cell, left + kFades);
     const Object fore = Put(Text::Cat("Match3/Prefabs/Color_Item_fore_", colour), spark.cell, left + kFades);

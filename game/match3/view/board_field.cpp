@@ -198,7 +198,8 @@ void BoardField::BuildEdge(const Match3::Grid& grid, int cell) const {
 Routine BoardField::GoOn() {
     const int number = board.Rules()->Field();
     BuildField(number, board.Rules()->Cells());
-    co_await Over(kScrolls, [&](float share) { looked_at_ = static_cast<float>(number - 1) + Eased(share); });
+    co_await animate(kScrolls,
+                     [&](float share) { looked_at_ = static_cast<float>(number - 1) + Eased(share); });
     for (const Object child : fields_[static_cast<size_t>(number - 1)].Children()) child.Destroy();
 }
 

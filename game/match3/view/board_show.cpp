@@ -106,7 +106,7 @@ void BoardShow::FindHeirs(const std::vector<Happening>& cycle) {
 
 Routine BoardShow::Merge(Object piece, int heir) {
     const Vec2 from = piece.Position(), to = board.field.PlaceOf(heir);
-    co_await Over(kMerges, [&](float share) { piece.SetPosition(from + (to - from) * (share * share)); });
+    co_await animate(kMerges, [&](float share) { piece.SetPosition(from + (to - from) * (share * share)); });
     piece.Destroy();
 }
 
@@ -252,7 +252,7 @@ Routine BoardShow::Draw(Happening one) {
     const Object frame = BundleAssetManager::LoadGameObject("Blast/Prefabs/Item_frame", item->object);
     const Vec2 to = board.field.PlaceOf(one.cell), from = item->object.Position();
     item->Draw();
-    co_await Over(static_cast<float>(std::max(one.lasts, 1)) / 1000, [&](float share) {
+    co_await animate(static_cast<float>(std::max(one.lasts, 1)) / 1000, [&](float share) {
         const float away = share < kRunUp ? 1 + 0.15f * std::sin(share / kRunUp * kPi / 2)
                                           : 1.15f - 1.05f * std::pow((share - kRunUp) / (1 - kRunUp), 2.0f);
         frame.SetAlpha(std::min(share * 4, 1.0f));
@@ -263,7 +263,7 @@ Routine BoardShow::Draw(Happening one) {
 Routine BoardShow::Move(std::vector<Ref<M3Item>> pieces, std::vector<Vec2> to, float lasts) {
     std::vector<Vec2> from;
     for (const Ref<M3Item>& piece : pieces) from.push_back(piece ? piece->object.Position() : Vec2());
-    co_await Over(lasts, [&](float share) {
+    co_await animate(lasts, [&](float share) {
         for (size_t k = 0; k < pieces.size(); k++) {
             if (pieces[k]) pieces[k]->object.SetPosition(from[k] + (to[k] - from[k]) * Eased(share));
         }
