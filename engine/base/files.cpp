@@ -25,7 +25,13 @@ Path PreviousOf(const Path& file) { return Beside(file, ".previous"); }
 // An open file that closes itself.
 class Handle {
 public:
-    Handle(const Path& file, int flags) : fd_(open(file.c_str(), flags | O_CLOEXEC, 0666)) {}
+    Handle(const Path& file, int flags) {
+        // With O_NONBLOCK this also fails while another program, such as a file server, holds the file.
+        for (int tries = 100; (fd_ = open(file.c_str(), flags | O_CLOEXEC, 0666)) < 0; tries--) {
+            if (errno != EWOULDBLOCK || tries == 0) return;
+            usleep(10'000);
+        }
+    }
     ~Handle() {
         if (fd_ >= 0) close(fd_);
     }

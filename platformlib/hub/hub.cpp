@@ -248,8 +248,6 @@ bool Hub::PlayAs(size_t player) {
 
 std::string Hub::Key() const { return players_.Me().keys.Line(); }
 
-bool Hub::IsKey(const std::string& line) { return Keys::Read(line).has_value(); }
-
 // The progress stays, but isn't based on any copy of the player that they are now. So if there is one, the game
 // compares both.
 bool Hub::UseKey(const std::string& line) {
@@ -273,6 +271,7 @@ bool Hub::UseKey(const std::string& line) {
     memory.player = me.Id();
     memory.leaving.clear();
     memory.copy = {};
+    memory.loaded.clear();
     post.memory = std::move(memory);
     is_loaded_ = wants_sync_ = true;
     game_.OnPlayerLogin(game_.context);
@@ -426,17 +425,21 @@ void Hub::Sync(std::function<void(bool)> done) {
     syncing_.push_back(std::move(done));
 }
 
-// The game has loaded its progress.
+// The game has loaded its progress. It may have been copied after it was saved, so its state is remembered until
+// the street has been seen.
 void Hub::SetPayload(const std::string& text) {
     Memory memory = Memory::Read(text);
     const std::string before = Me().id;
     FindOwner(memory);
     if (Me().id != before) Become();
     memory.player = Me().id;
+    constexpr size_t kMostStarts = 20;
+    const auto saved = ReadProgress();
+    if (saved && !memory.copy.IsAt(saved->played) && !Holds(memory.loaded, saved->played))
+        memory.loaded.push_back(saved->played);
+    if (memory.loaded.size() > kMostStarts) memory.loaded.erase(memory.loaded.begin());
     post.memory = std::move(memory);
     post.Sort();
-    const auto saved = ReadProgress();
-    loaded_ = saved ? saved->played : "";
     is_loaded_ = true;
 }
 
@@ -479,9 +482,10 @@ void Hub::StepCloud() {
         if (Holds(refused_, newest) || Holds(missing_, newest)) continue;
         houses.push_back(&house);
         copies.push_back(house.copy);
-        mine.Recognise(loaded_, house.copy);
+        for (const std::string& state : post.memory.loaded) mine.Recognise(state, house.copy);
         mine.Recognise(played, house.copy);
     }
+    post.memory.loaded.clear();
     const Verdict verdict = Judge(mine, played, copies);
     if (verdict.kind == Verdict::Kind::Send) {
         // Somebody may have played on from here, in a copy that can't be read now.

@@ -43,9 +43,8 @@ public:
     void ChangePlayer(const std::string& id);
 
     // ---- The key makes the current player the same player on another computer
-    std::string Key() const;                     // one line that can be copied or typed
-    static bool IsKey(const std::string& line);  // typing errors are found
-    // False: it can't be saved. If there is progress here, the one with more experience is kept.
+    std::string Key() const;  // one line that can be copied or typed
+    // If there is progress here, the one with more experience is kept. False: this is no key, or it can't be saved.
     bool UseKey(const std::string& line);
 
     // ---- The folder
@@ -121,7 +120,6 @@ private:
     std::string progress_;
     std::filesystem::file_time_type progress_seen_{};
     bool is_loaded_ = false;  // the game has loaded the progress that is on the disk
-    std::string loaded_;      // what had been played then
     std::vector<std::function<void(bool)>> syncing_;
     bool wants_sync_ = false;
     bool is_fetching_ = false;

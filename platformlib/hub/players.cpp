@@ -85,7 +85,9 @@ void LocalPlayers::Remove(const std::string& id) {
     std::erase_if(players_, [&](const LocalPlayer& player) { return player.Id() == id && id != me; });
     me_ = *Find(me);
     std::error_code ignored;
-    if (!folder_.empty() && id != me) fs::remove(FileOf(id, kKey), ignored);
+    for (const char* kind : {kKey, ".tsv"}) {
+        if (!folder_.empty() && id != me) fs::remove(FileOf(id, kind), ignored);
+    }
 }
 
 fs::path LocalPlayers::FileOf(const std::string& id, const char* kind) const { return folder_ / (id + kind); }

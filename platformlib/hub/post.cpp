@@ -51,6 +51,7 @@ std::string Memory::Write() const {
     for (const auto& [with, sent] : read) text << ";read " << (with.empty() ? "-" : with) << " " << sent;
     if (!copy.IsEmpty()) text << ";copy";
     for (const Version& version : copy.Versions()) text << " " << version.id << " " << version.played;
+    for (const std::string& played : loaded) text << ";loaded " << played;
     for (const Answered& one : answered) {
         text << ";ok " << one.letter << " " << one.from << " " << (one.device.empty() ? "-" : one.device)
              << " " << one.day << " " << one.credited;
@@ -79,6 +80,8 @@ Memory Memory::Read(const std::string& text) {
             std::vector<Version> versions;
             for (size_t i = 1; i + 1 < row.size(); i += 2) versions.push_back({row[i], row[i + 1]});
             memory.copy = History(std::move(versions));
+        } else if (row[0] == "loaded" && row.size() == 2) {
+            memory.loaded.push_back(row[1]);
         } else if (row[0] == "ok" && row.size() == 6 && memory.answered.size() < kAnswered) {
             memory.answered.push_back({row[1], row[2], row[3], number(4), number(5) != 0});
         } else if (row[0] == "to" && memory.leaving.size() < kThings) {
