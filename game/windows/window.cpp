@@ -52,7 +52,7 @@ void Window::Open(int frames) {
         }
         ScreenLayout::OrientationAddListener(*this);
         if (const Ref<MapZoom> map = GameCoreData::GetMapZoom()) {
-            if (!RegistryName().empty()) map->registry.MapSubwndOpen(RegistryName(), true);
+            map->registry.MapSubwndOpen(RegistryName(), true);
             AudioOpen(map->sounds);
         }
         if (const Ref<GameFlow> flow = GameCoreData::GetGameFlow()) flow->WindowLoad(object.Name());

@@ -50,7 +50,7 @@ protected:
     static void AudioBtnClick();  // for all buttons except the close button
 
     // ---- What a window may override
-    virtual std::string RegistryName() const;   // "Windows::" and the class name; empty: the map isn't told
+    virtual std::string RegistryName() const;   // "Windows::" and the class name
     virtual void UpdateWidgets() {}             // fills all layouts; called again when the screen turns
     virtual void EachFrame() {}                 // called only while the window is open
     virtual void BackKey() { BtnClose(); }      // called only for the top window

@@ -80,8 +80,6 @@ public:
     }
 
 private:
-    std::string RegistryName() const override { return ""; }
-
     const t_col_id_and_count* Need(int slot) const {
         const t_xmlcolitem* shown = CollectionItemGet(collection_id_);
         const bool used = shown && slot >= 0 && slot < static_cast<int>(shown->ReqInvID.size());

@@ -9,12 +9,7 @@
 
 namespace {
 
-class LevelWindow : public Window {
-protected:
-    std::string RegistryName() const override { return {}; }  // the level already covers the map
-};
-
-class WndHOPause : public LevelWindow {
+class WndHOPause : public Window {
 public:
     void WndOpen() { Open(); }
     void BtnPlay() {
@@ -47,7 +42,7 @@ private:
     const FormObject leave_{*this, "CENTER/TOP/btn_exit_HO"};
 };
 
-class WndHOExit : public LevelWindow {
+class WndHOExit : public Window {
 public:
     void WndOpen() { Open(); }
     void BtnPlay() { Answer(&Level::BtnExitCancel); }
@@ -70,7 +65,7 @@ private:
     const FormObject text_{*this, "root/frame/text"};
 };
 
-class WndHOLoss : public LevelWindow {
+class WndHOLoss : public Window {
 public:
     WndHOLoss() {
         audio_fail_.Add("sounds/final_HOLoss");

@@ -151,7 +151,6 @@ public:
 
 private:
     static MapZoom& Map() { return *GetMapZoom(); }
-    std::string RegistryName() const override { return {}; }  // the settings below it keep the map still
     FormPart<TextField> Feel(int i) const { return {*this, Text::Cat("CENTER/ho_param_", i + 1, "/edit")}; }
     int Number(std::string_view field) const {
         return Text::Int(RectLib::GetInputText(FormObject(*this, std::string(field)).Shown())).value_or(0);
