@@ -118,8 +118,7 @@ void MapZoom::Update() {
 double MapZoom::ReadClock() {
     double& last = GameCoreData::map_progress.LastSystemTimeValue;
     SysCurTime = GameCoreData::GetSysCurTime();
-    if (SysCurTime < last) MapStartup::ForgetFuture();
-    const double elapsed = last == 0 ? 0 : std::max(SysCurTime - last, 0.0);
+    const double elapsed = last == 0 ? 0 : SysCurTime - last;
     last = SysCurTime;
     return elapsed;
 }

@@ -88,7 +88,6 @@ void MapStartup::Start() {
     map.hud.UpdateHUD();
     map.hud.MapHudShow(false);
     map.hud.UpdateWidgets();
-    ForgetFuture();
     map.hunts.HuntPreload();
     map.breaches.Preload();
     map.poisons.Preload();
@@ -119,19 +118,6 @@ void MapStartup::SetGameStartedFlag() {
     map.notifications.NotificationSchedule();
     map.offers.SchedulePlacement("appOpen_before_retention");
     Glue::ReportIngameProgress();
-}
-
-void MapStartup::ForgetFuture() {
-    const double now = GameCoreData::GetSysCurTime();
-    const auto mend = [now](double& time) { time = std::min(time, now); };
-    for (GameCoreData::t_hunt_kind_data& hunt : map_progress.HuntKind) mend(hunt.time_last_reward);
-    for (GameCoreData::t_time_bonus_data& bonus : GameCoreData::lstTimeBonus) mend(bonus.time_start);
-    std::ranges::for_each(map_progress.BtnFlagLastClickTime, mend);
-    std::ranges::for_each(map_progress.NightMonster2LastSuccessTieTime, mend);
-    mend(GameCoreData::MMGLastStartTime);
-    mend(GameCoreData::AR1LastStartTime);
-    int& present = GameCoreData::LoginRewardLastDate;
-    present = std::min(present, GameCoreData::SystemGetCurrentDay());
 }
 
 void MapStartup::StepLoadStart() {

@@ -16,10 +16,6 @@ public:
     bool HasTakenOver();   // called every frame; true once the map is in play
     void StepLoadStart();  // once, in the next frame
 
-    // Resets times that lie in the future because the device's clock was set back. Otherwise the player would
-    // wait until then for daily rewards.
-    static void ForgetFuture();
-
 private:
     static void ReadOffers();
     void SetGameStartedFlag();

@@ -43,13 +43,6 @@ TEST_F(Lottery, MakesOneBoardPerDay) {
     SetClock(101);
     LotteryLogin();
     EXPECT_EQ(LotteryFreeStepsCnt, 1);
-    LotteryFreeStepsCnt = 0;
-    LotteryLastDate += 1000;  // the clock was ahead when this was saved: the next board comes tomorrow
-    LotteryLogin();
-    EXPECT_EQ(LotteryFreeStepsCnt, 0);
-    SetClock(102);
-    LotteryLogin();
-    EXPECT_EQ(LotteryFreeStepsCnt, 1);
 
     TriggerSet(TriggerID::kBoxesSeen);
     int common = 0;

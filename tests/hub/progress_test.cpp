@@ -24,6 +24,7 @@
 #include "game/data/tools/packed_xml.h"
 #include "game/save/elements.h"
 #include "tests/hub/asked.h"
+#include "tests/hub/clock.h"
 #include "tests/hub/rich_player.h"
 
 namespace GameCoreData {
@@ -71,7 +72,8 @@ TEST_F(ProgressTest, EverySavedFieldComesBack) {
     const auto fresh = Elements();
     EXPECT_FALSE(Progress::LoadAwake());
     MakeRichPlayer();
-    bCheatABEnabled = true;  // keeps the A/B group from ending
+    SetClock(LoginRewardLastDate, 7.9 * 3600);  // the device's clock is behind
+    bCheatABEnabled = true;                     // keeps the A/B group from ending
     asked.payload = "friends & gifts";
     ASSERT_TRUE(Progress::SaveNow());
     const auto rich = Elements();

@@ -9,6 +9,7 @@
 #include "game/data/items/time_bonus.h"
 #include "game/data/places/locations.h"
 #include "game/data/places/passes.h"
+#include "game/data/player/game_clock.h"
 #include "game/data/player/levels.h"
 #include "game/data/player/map_progress.h"
 #include "game/data/player/milestones.h"
@@ -60,6 +61,8 @@ void MakeHub() {
         *flag = true;
     }
     bMusicEnabled = bSoundsEnabled = false;
+    GameClockAhead = 7200.5;
+    LastAbsence = {kNow + 10, kNow + 20, 1, 2, kToday - 1, {{TIMEBONUS_KINGPATENT, 901, kNow, 4320}}};
     LoginRewardLastDate = kToday;
     LoginRewardDay = 3;
     LoginRewardPrizePart = 2;

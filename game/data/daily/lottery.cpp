@@ -105,8 +105,7 @@ const t_reslotterydata_reward* t_reslotterydata_list::GetReward(int position) co
 
 void LotteryLogin() {
     const int today = SystemGetCurrentDay();
-    LotteryLastDate = std::min(LotteryLastDate, today);  // the clock was ahead: today's board was played
-    if (LotteryLastDate == today) return;
+    if (LotteryLastDate >= today) return;
     LotteryLastDate = today;
     LotteryReset();
 }

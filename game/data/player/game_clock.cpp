@@ -1,0 +1,52 @@
+#include "game/data/player/game_clock.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/log.h"
+#include "engine/base/time.h"
+#include "game/data/daily/login_reward.h"
+#include "game/data/player/map_progress.h"
+#include "game/data/services.h"
+
+namespace GameCoreData {
+
+namespace {
+
+void BringBackBonuses(double device) {
+    for (t_time_bonus_data bonus : LastAbsence.bonuses) {
+        std::erase(lstTimeBonus, bonus);  // ended, but not removed yet
+        if (bonus.time_start + bonus.time_len <= device || EventIsActive(bonus.item_id)) continue;
+        bonus.time_start += GameClockAhead;
+        lstTimeBonus.push_back(bonus);
+    }
+}
+
+void BringBackPresents(double device) {
+    if (LoginRewardPrizePart == LastAbsence.present_run)
+        LoginRewardDay = std::max(LoginRewardDay, LastAbsence.present_day);
+    const bool was_taken_since = LoginRewardLastDate != LastAbsence.present_date;
+    if (!was_taken_since && LoginRewardLastDate != 0)
+        LoginRewardLastDate += SystemGetCurrentDay() - static_cast<int>(device / kSecondsPerDay);
+}
+
+}  // namespace
+
+void GameClockContinue() {
+    const double device = Time::Wall(), last = map_progress.LastSystemTimeValue;
+    GameClockAhead = device < last ? std::max(GameClockAhead, last - device) : 0;
+    const double days = std::floor(GameClockAhead / kSecondsPerDay) * kSecondsPerDay;
+    if (device + days >= last) GameClockAhead = days;  // so that a day begins at midnight
+    if (GameClockAhead > 0) Log::Warning("the device's clock is ", GameClockAhead, " s behind the game's");
+
+    if (device >= LastAbsence.from && device < LastAbsence.to) {
+        BringBackBonuses(device);
+        BringBackPresents(device);
+        LastAbsence = {};
+    } else if (last != 0 && GetSysCurTime() - last > kSecondsPerDay) {
+        LastAbsence = {last,           GetSysCurTime(),     LoginRewardPrizePart,
+                       LoginRewardDay, LoginRewardLastDate, lstTimeBonus};
+    }
+}
+
+}  // namespace GameCoreData
