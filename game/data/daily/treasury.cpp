@@ -1,6 +1,7 @@
 #include "game/data/daily/treasury.h"
 
 #include "engine/base/lookup.h"
+#include "game/data/ids/hunt_ids.h"
 #include "game/data/ids/item_ids.h"
 #include "game/data/items/inventory.h"
 #include "game/data/tools/table.h"
@@ -34,5 +35,7 @@ int TreasuryKeyHeld() {
     }
     return 0;
 }
+
+int TreasuryKeyHunt(int key) { return HuntID::kBurdock + key - ItemID::kFirstChestKey; }
 
 }  // namespace GameCoreData

@@ -26,5 +26,6 @@ inline std::optional<std::map<int, t_restreasurydata>> lstTreasuryData;  // by t
 void LoadXmlTreasury();
 const t_restreasurydata* TreasuryGet(int item_id);  // none: nullptr
 int TreasuryKeyHeld();                              // the cheapest key that the player has, 0: none
+int TreasuryKeyHunt(int key);                       // the hunt (HuntID) that gives it
 
 }  // namespace GameCoreData

@@ -84,7 +84,7 @@ bool WndHOStart::IsOffered(int slot) const {
 
 void WndHOStart::UpdateActiveBoosterList() {
     bonuses_.clear();
-    if (EventIsActive(ItemID::kMasquerade)) bonuses_.push_back(ItemID::kMask);
+    if (EventIsActive(ItemID::kBlessing)) bonuses_.push_back(ItemID::kBlessing);
     std::vector<int> lucky;
     more_scenery_ = Contains(chosen_, BriefBoosterHelpingHandID);
     more_tools_ = Contains(chosen_, BriefBoosterMasterCoinID);

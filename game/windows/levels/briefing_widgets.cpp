@@ -231,7 +231,10 @@ void WndHOStart::ShowBonuses() const {
         for (size_t i = 0; i < kBonuses; i++) {
             const Object icon = row.Child(Text::Cat("icon", i + 1));
             icon.SetActive(i < bonuses_.size());
-            if (i < bonuses_.size()) RectLib::SetInvBigIcon(icon.Child("image"), bonuses_[i]);
+            if (i >= bonuses_.size()) continue;
+            const bool is_blessing = bonuses_[i] == ItemID::kBlessing;
+            RectLib::SetInvBigIcon(icon.Child("image"),
+                                   is_blessing ? ItemID::kMedallionMorning : bonuses_[i]);
         }
     }
 }
@@ -239,8 +242,7 @@ void WndHOStart::ShowBonuses() const {
 void WndHOStart::StepBonuses() {
     bool ended = false;
     for (size_t i = 0; i < bonuses_.size(); i++) {
-        const int item = bonuses_[i] == ItemID::kMask ? ItemID::kMasquerade : bonuses_[i];
-        const auto bonus = TimeBonusGetByItemID(item);
+        const auto bonus = TimeBonusGetByItemID(bonuses_[i]);
         const double left = bonus ? bonus->time_start + bonus->time_len - GetSysCurTime() : 0;
         const bool has_clock = bonus && !bonus->IsEndless();
         if (has_clock && left < 1) {
