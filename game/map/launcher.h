@@ -15,10 +15,11 @@ namespace Launcher {
 
 // A question with two answers. Texts are terms; an empty title is left out; an answer's function may be
 // empty.
-void PrefabWndYesNo(std::string_view term_title, std::string_view term_text, std::string_view term_button_yes,
+// `text`: a term, or the text itself.
+void PrefabWndYesNo(std::string_view term_title, std::string_view text, std::string_view term_button_yes,
                     std::string_view term_button_no, std::function<void()> callback_yes,
                     std::function<void()> callback_no);
-void PrefabWndWarning(std::string_view term_title, std::string_view term_text, std::string_view term_button);
+void PrefabWndWarning(std::string_view term_title, std::string_view text, std::string_view term_button);
 
 void PrefabWndOptions();
 void PrefabWndLegal();

@@ -1,5 +1,8 @@
 #include "game/ui/swipe.h"
 
+#include <cmath>
+#include <utility>
+
 #include "engine/input/input.h"
 #include "engine/input/pointer.h"
 
@@ -29,6 +32,7 @@ void SwipeManager::Update() {
         finger_ = finger.place;
         if (finger.phase == Phase::Began) {
             last_ = finger.place;
+            touches_++;
             const auto under = Pointer::Under(finger.place);
             zone_ = under.empty() ? nullptr : under.front().Around<SwipeZone>();
         } else if (finger.phase == Phase::Ended || !detectSwipeOnlyAfterRelease) {
@@ -59,4 +63,17 @@ Ref<SwipeManager> GameCoreData::GetSwipeManager() {
 bool IsInSwiping() {
     const Ref<SwipeManager> swipe = GameCoreData::GetSwipeManager();
     return swipe && swipe->IsInSwiping();
+}
+
+int PageSwipe::Turns(float way_to_left) {
+    const Ref<SwipeManager> swipe = GameCoreData::GetSwipeManager();
+    const int touch = swipe ? swipe->Touches() : 0;
+    if (std::exchange(touch_, touch) != touch) {
+        way_ = 0;
+        has_turned_ = false;
+    }
+    way_ += way_to_left;
+    if (has_turned_ || std::abs(way_) <= least_) return 0;
+    has_turned_ = true;
+    return way_ > 0 ? 1 : -1;
 }

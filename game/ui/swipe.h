@@ -46,6 +46,7 @@ public:
     float SWIPE_THRESHOLD = 20;  // pixels
 
     bool IsInSwiping() const { return is_swiping_; }
+    int Touches() const { return touches_; }  // so far
     void Update() override;
 
 private:
@@ -54,7 +55,23 @@ private:
     Vec2 finger_, last_;  // position now, and at the last scroll
     Ref<SwipeZone> zone_;
     bool is_swiping_ = false;
+    int touches_ = 0;
 };
 
 // Tells buttons on a strip to ignore a press that ends a swipe. False if the scene has no manager.
 bool IsInSwiping();
+
+// For things that turn by one page per swipe. A swipe is reported in several parts.
+class PageSwipe {
+public:
+    explicit PageSwipe(float least) : least_(least) {}
+
+    // 1: the swipe turns to the next page, -1: to the previous one, 0: it is too short, or has done so before.
+    int Turns(float way_to_left);
+
+private:
+    float least_;  // pixels
+    float way_ = 0;
+    int touch_ = 0;
+    bool has_turned_ = false;
+};

@@ -28,6 +28,7 @@
 #include "game/map/sounds.h"
 #include "game/save/progress.h"
 #include "game/ui/rect_widgets.h"
+#include "game/windows/bag/price.h"
 #include "game/windows/window.h"
 
 using namespace GameCoreData;
@@ -78,7 +79,8 @@ public:
     }
     void BtnTryForCrystal() {
         const int price = HOKindChangeGetPrice();
-        if (!IsOpen() || IsSpinning()) return;
+        const bool is_meant = tap_.IsMeant();
+        if (!IsOpen() || IsSpinning() || !is_meant) return;
         if (!InvCheck(kCrystals, price))
             return Launcher::PrefabWndNoCrystalGold(Launcher::ShortOf::Crystals,
                                                     Launcher::BackTo::ModeChange);
@@ -97,7 +99,6 @@ public:
     }
 
 private:
-    std::string RegistryName() const override { return {}; }  // the briefing below already covers the map
     bool IsSpinning() const { return place_ < goal_; }
 
     // Picks a mode that wasn't shown since the window opened; once all were shown, any but the current one.
@@ -169,6 +170,7 @@ private:
         place_ += Time::Frame() * (left >= 2 ? kFast : std::max(left * kFast / 2, kSlow));
         if (place_ >= goal_) {
             place_ = goal_ = std::fmod(goal_, static_cast<float>(kGameModes));
+            tap_.Begin();  // the button for another try appears
             UpdateWidgets();
         }
         LayReel();
@@ -207,6 +209,7 @@ private:
         free_{*this, "CENTER/button_change_free"}, buy_{*this, "CENTER/button_change_buy"},
         again_{*this, "CENTER/button_root"}, buy_again_{*this, "CENTER/button_root/button_change_buy"};
 
+    BuyingTap tap_;
     int location_id_ = 1;
     std::function<void()> on_closed_;
     HOGameMode mode_ = HOGameMode::TEXT;

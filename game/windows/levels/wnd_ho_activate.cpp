@@ -66,22 +66,14 @@ public:
     }
 
     void BtnBuyPart(int part) {
-        if (!CanAnswer() || IsFirstDoor() || part < 0 || part >= place_->ActivatePartCnt || HasPart(part))
-            return;
-        const int item = PartItem(part), price = place_->ActivatePrice[static_cast<size_t>(part)];
+        if (!IsForSale(part)) return;
         AudioBtnClick();
-        if (!Pay(kCrystals, price)) return;
-        const Ref<MapZoom> map = GetMapZoom();
-        map->sounds.AudioBtnBuy();
-        InvAdd(item, 1);
-        LogInvResourceChangeEx("gameplay", item, 1, "unlock_scene", Text::Cat(place_->ID));
-        LogInvBuy(item, 1);
-        if (const std::string name = LogItemNameGet(item); !name.empty())
-            zevro::report_item_buy_for_resource(name, 1, LogItemNameGet(kCrystals),
-                                                static_cast<uint32_t>(price));
-        Progress::Save();
-        ShowChange();
-        picture_.Set(RectLib::SetAnimatorTrigger, Text::Cat("QA", part + 1));
+        Launcher::PrefabWndYesNo("", GetTranslation("HOACTIVATE_BUYPART", {Text::Cat(PriceOf(part))}),
+                                 "BUTTON_YES", "BUTTON_NO",
+                                 [self = Ref(this), part] {
+                                     if (self) self->BuyPart(part);
+                                 },
+                                 {});
     }
 
     void BtnSearch() {
@@ -115,6 +107,26 @@ private:
     bool IsLesson() const {  // the quest sent the player here, and there is enough gold
         return Mode() == HOActivateMode::GoldLocked && TaskIsActive(TaskID::kFirstDoor) &&
                InvCheck(kGold, place_->ActivateGoldUnlockPrice);
+    }
+
+    bool IsForSale(int part) const {
+        return CanAnswer() && !IsFirstDoor() && part >= 0 && part < place_->ActivatePartCnt && !HasPart(part);
+    }
+    int PriceOf(int part) const { return place_->ActivatePrice[static_cast<size_t>(part)]; }
+    void BuyPart(int part) {
+        if (!IsForSale(part) || !Pay(kCrystals, PriceOf(part))) return;
+        const int item = PartItem(part);
+        const Ref<MapZoom> map = GetMapZoom();
+        map->sounds.AudioBtnBuy();
+        InvAdd(item, 1);
+        LogInvResourceChangeEx("gameplay", item, 1, "unlock_scene", Text::Cat(place_->ID));
+        LogInvBuy(item, 1);
+        if (const std::string name = LogItemNameGet(item); !name.empty())
+            zevro::report_item_buy_for_resource(name, 1, LogItemNameGet(kCrystals),
+                                                static_cast<uint32_t>(PriceOf(part)));
+        Progress::Save();
+        ShowChange();
+        picture_.Set(RectLib::SetAnimatorTrigger, Text::Cat("QA", part + 1));
     }
 
     int PartItem(int part) const { return PhotoPieceItem(place_->ID, part); }
