@@ -26,19 +26,19 @@ TEST(Director, LiveEventsOpenInTurnAndNeverBlockTheMap) {
     Driver game{{.app = {.drawing = false}, .scene = "Map", .save_folder = folder / "saves"}};
     game.Play(1);
     const Ref<MapZoom> map = GetMapZoom();
-    TimeBonusAdd(TIMEBONUS_BATTLEPASS, 904, 10);
+    TimeBonusAdd(TIMEBONUS_AUCTION_PRICE_60, 900, 10);
     map_progress.need_create_king_patent = true;
     map->director.QueueRunningEvents();
-    map->director.NextAuctionList.push_back(900);  // this event has ended in the meantime
+    map->director.NextAuctionList.push_back(904);  // this event has ended in the meantime
 
     map->registry.MapSubwndOpen("Map::Trailer", false);
     game.Play(2);
-    EXPECT_EQ(map->director.NextAuctionList, (std::vector<int>{904, 901, 900}));
+    EXPECT_EQ(map->director.NextAuctionList, (std::vector<int>{900, 901, 904}));
     map->registry.MapSubwndClose("Map::Trailer", false);
     game.Play(0.7);
-    EXPECT_EQ(map->director.NextAuctionList, (std::vector<int>{901, 900}));
+    EXPECT_EQ(map->director.NextAuctionList, (std::vector<int>{901, 904}));
     game.Play(2);
-    EXPECT_EQ(GetTopWindow(), "WndBattlePass");
+    EXPECT_EQ(GetTopWindow(), "WndAuction");
     EXPECT_FALSE(TimeBonusGetByKind(TIMEBONUS_KINGPATENT));
     game.Press(Key::Escape);
     game.Play(2);
@@ -48,7 +48,7 @@ TEST(Director, LiveEventsOpenInTurnAndNeverBlockTheMap) {
     EXPECT_TRUE(map->registry.CanNewWindowBeOpened(CNWBO_ALL));
 
     map->director.QueueRunningEvents();  // after a restart, events that are still running are announced again
-    EXPECT_EQ(map->director.NextAuctionList, (std::vector<int>{904, 901}));
+    EXPECT_EQ(map->director.NextAuctionList, (std::vector<int>{900, 901}));
 }
 
 // A quest that is ending leaves the column, shows its thanks and leads to its dialogues before anything else
