@@ -12,3 +12,10 @@ TEST(RealTables, LoadWithoutErrors) {
     EXPECT_EQ(complaints.Text(), "");
     for (const auto& [name, text] : asked.texts) EXPECT_TRUE(asked.read.contains(name)) << name;
 }
+
+TEST(RealTables, HaveARankForEachStar) {
+    UseRealTables();
+    for (int faction = 1; faction <= GameCoreData::kFactions; faction++)
+        EXPECT_EQ(GameCoreData::FactionsGet(faction)->level.size(), size_t{GameCoreData::kTopRank})
+            << faction;
+}

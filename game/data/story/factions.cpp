@@ -106,7 +106,7 @@ float FactionLevelGetPointsK(int faction_id) {
 }
 
 std::string FactionLevelGetImageName(int faction_id) {
-    return Text::Cat("Factions/icon", faction_id, "_", std::min(FactionLevelGet(faction_id), 5));
+    return Text::Cat("Factions/icon", faction_id, "_", std::min(FactionLevelGet(faction_id), kTopRank));
 }
 
 const std::vector<t_invitem>* FactionsRewardGet(int faction_id, int level_id) {

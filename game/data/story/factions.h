@@ -44,6 +44,7 @@ void FactionLevelAdd(int faction_id, int points);
 void FactionLevelSet(int faction_id, int reputation_level);
 void FactionLevelSetAlmostMax(int faction_id, int reputation_level);  // to one point below this level
 
+inline constexpr int kTopRank = 5;  // the highest level; there are stars and pictures for this many
 int FactionLevelGet(int faction_id);
 int FactionLevelGetPoints(int faction_id);  // points within the current level; 0 at the highest
 int FactionLevelGetGap(int faction_id, int level_id);

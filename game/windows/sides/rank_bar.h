@@ -12,8 +12,6 @@ struct RankBar {
     float full;  // width of the full bar
 };
 
-inline constexpr int kTopRank = 5;
-
 // A level that the player has passed shows a full bar.
 inline void ShowRank(Object root, int faction_id, int level, const RankBar& at) {
     using namespace GameCoreData;

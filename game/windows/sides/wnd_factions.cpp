@@ -62,7 +62,7 @@ public:
         FactionLevelSetAlmostMax(id, FactionLevelGet(id) + 1);
         UpdateWidgets();
     }
-    void BtnCheatPlus(int id) { CheatLevel(id, std::min(FactionLevelGet(id), kTopRank) + 1); }
+    void BtnCheatPlus(int id) { CheatLevel(id, std::min(FactionLevelGet(id) + 1, kTopRank)); }
     void BtnCheatMinus(int id) { CheatLevel(id, std::max(FactionLevelGet(id) - 1, 0)); }
 
 private:
