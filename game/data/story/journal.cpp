@@ -1,6 +1,7 @@
 #include "game/data/story/journal.h"
 
 #include "engine/base/lookup.h"
+#include "game/data/player/perks.h"
 #include "game/data/story/tasks.h"
 #include "game/data/story/triggers.h"
 #include "game/data/tools/table.h"
@@ -59,7 +60,8 @@ void LoadXmlJournal() {
                                       ReadMode(row),
                                       XMLReadInt(row, "task_id"),
                                       {},
-                                      {}};
+                                      {},
+                                      XMLReadInt(row, "perk")};
         if (page.id < 0 || page.id > kMostIds) throw BadRow{row, "id"};
         for (const Element part : row.children("Record")) {
             page.record.push_back({NeedInt(part, "ID"), ReadMode(part), NeedInt(part, "task_id")});
@@ -101,6 +103,13 @@ bool JournalPageItemIsTaken(int page_id) { return Contains(lstJournalPageItemTak
 
 void JournalPageItemTake(int page_id) {
     if (!JournalPageItemIsTaken(page_id)) lstJournalPageItemTaken.push_back(page_id);
+}
+
+void JournalPageRewardTake(const t_resjournaldata_page& page) {
+    JournalPageItemTake(page.id);
+    JournalPageRead(page.id);
+    if (page.perk_id > 0 && static_cast<size_t>(page.perk_id) < mapPerkAvailable.size())
+        mapPerkAvailable.set(static_cast<size_t>(page.perk_id));
 }
 
 }  // namespace GameCoreData

@@ -27,6 +27,7 @@ struct t_resjournaldata_page {
     int task_id = 0;
     std::vector<t_resjournaldata_record> record;
     t_invitem reward;
+    int perk_id = 0;  // the talent that comes with the reward, 0: none
 
     bool IsOpen() const;
 };
@@ -49,5 +50,7 @@ int JournalPageIfUnread();             // the same for all pages
 inline std::vector<int> lstJournalPageItemTaken;
 bool JournalPageItemIsTaken(int page_id);
 void JournalPageItemTake(int page_id);
+// The same for a reward that the player takes on the page: it isn't news. Also unlocks the page's talent.
+void JournalPageRewardTake(const t_resjournaldata_page& page);
 
 }  // namespace GameCoreData
