@@ -63,6 +63,16 @@ void Label::SetTerm(std::string_view new_term) {
     terms_revision_ = 0;
 }
 
+// A carriage return isn't drawn, but it makes the tag unknown.
+std::string Label::Plain(std::string_view text) {
+    std::string plain;
+    for (const char letter : text) {
+        plain += letter;
+        if (letter == '<') plain += '\r';
+    }
+    return plain;
+}
+
 const std::string& Label::ShownText() const {
     if (term.empty()) return text;
     if (terms_revision_ != Terms::Revision()) {

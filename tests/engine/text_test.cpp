@@ -64,6 +64,7 @@ TEST_F(TextTest, TagsMayStayOpenAndUnknownOnesAreVisible) {
     EXPECT_EQ(layout.letters[2].size, 100);
     EXPECT_EQ(Lay("<color=\"red\">b</color>c", 0).letters[1].own_color, false);
     EXPECT_EQ(Lay("1 < 2 </size><nonsense>", 0).letters.size(), 16u);
+    EXPECT_EQ(Lay(Label::Plain("<size=300%>Anna"), 0).letters.size(), 15u);
     EXPECT_EQ(Lay("", 100).size, Vec2());
     EXPECT_EQ(TextLayout::Of("", Font::Named("text"), 0, 100).size, Vec2());
 }

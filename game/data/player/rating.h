@@ -10,9 +10,9 @@ namespace GameCoreData {
 struct t_resratingitem {
     int ID = 0;
     std::string name;
-    int experience = 0;  // orders the table
-    int collections = 0, locations = 0, reputation = 0;
-    bool me = false;  // this entry is the player; not stored
+    int experience = 0;                                  // orders the table
+    int collections = 0, locations = 0, reputation = 0;  // reputation -1: not known
+    bool me = false;                                     // this entry is the player; not stored
 };
 
 // The saved table, else the shipped one.

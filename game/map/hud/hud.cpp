@@ -7,6 +7,7 @@
 #include "engine/base/lookup.h"
 #include "engine/base/text.h"
 #include "engine/base/time.h"
+#include "engine/draw/label.h"
 #include "game/data/ids/item_ids.h"
 #include "game/data/items/collections.h"
 #include "game/data/items/inventory.h"
@@ -83,7 +84,7 @@ void MapHud::ShowCounters(int oid) const {
     show("HUD_TOP/HUD_STATS/HUD_CRYSTALS/text", GetAmoundWithThinSpace(GetItemAnimatedCount(kCrystals)));
     show("HUD_TOP/HUD_STATS/HUD_GOLD/text", GetAmoundWithThinSpace(GetItemAnimatedCount(kGold)));
     show("HUD_TOP/HUD_STATS/HUD_CANDLES/text", Text::Cat(GetItemAnimatedCount(ItemID::kCandles)));
-    show("HUD_TOP/HUD_AVATAR/player_name/text", GetPlayerNameWithDots(oid));
+    show("HUD_TOP/HUD_AVATAR/player_name/text", Label::Plain(GetPlayerNameWithDots(oid)));
 
     const int energy = GetItemAnimatedCount(kEnergy), energy_max = GetEnergyMax();
     show("HUD_TOP/HUD_ENERGY/text", Text::Cat(energy, "/", energy_max));

@@ -257,6 +257,7 @@ std::vector<t_resratingitem> OtherPlayers() {
          Hub() ? Hub()->Service().GetDailyFriends() : std::vector<qorn::Player>()) {
         t_resratingitem& record = records.emplace_back();
         record.name = player.Nick;
+        record.reputation = -1;  // the hub doesn't report it
         const std::pair<std::string_view, int*> stats[] = {{"exp", &record.experience},
                                                            {"collections", &record.collections},
                                                            {"investigations", &record.locations}};
