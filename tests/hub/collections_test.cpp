@@ -92,6 +92,9 @@ TEST_F(Collections, TheAlbumShowsReadyOnesFirst) {
         ColGrpRecalcList();
         EXPECT_EQ(Album(6, 0), shown);
     }
+    InvAdd(8409, 1);
+    ColGrpRecalcList();
+    EXPECT_EQ(Album(6, 2), "439 409 ");  // keepsakes are made once
 }
 
 }  // namespace GameCoreData

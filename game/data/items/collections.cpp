@@ -184,10 +184,10 @@ void ColGrpRecalcList() {
         if (!is_shown(list[i].ID)) continue;
         for (auto& order : lstCollectionItemGroup[list[i].kind]) order.push_back(i);
     }
+    const std::vector<int> ready = CollectionGetAlmostReadyList();
     for (auto& orders : lstCollectionItemGroup) {
         std::ranges::stable_partition(orders[1], [&](int i) { return WasCollectionMade(&list[i]) < 1; });
-        std::ranges::stable_partition(orders[2],
-                                      [&](int i) { return CollectionGetReadyStatus(list[i].ID) == Ready; });
+        std::ranges::stable_partition(orders[2], [&](int i) { return Contains(ready, list[i].ID); });
         std::ranges::stable_partition(orders[3], [&](int i) { return IsWanted(list[i].AwardColID); });
     }
 }

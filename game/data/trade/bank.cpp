@@ -69,6 +69,11 @@ t_bank_money BankSlotMoney(int id) {
             slot->percent_off};
 }
 
+t_bank_money BankSlotMoneyNow(int id) {
+    const auto [gold, crystals, off] = BankSlotMoney(id);
+    if (!BankMoneyIsDoubled()) return {gold, crystals, off};
+    return {AddCounts(gold, gold), AddCounts(crystals, crystals), off};
+}
 bool BankMoneyIsDoubled() { return Runs(TIMEBONUS_KINGPATENT); }
 bool BankChestsAreAdded() { return Runs(TIMEBONUS_CHESTDEAL); }
 
@@ -84,10 +89,8 @@ int BankChestOfSlot(int id) {
 
 std::vector<t_invitem> BankSlotContents(int id) {
     if (!BankSlotGet(id)) return {};
-    const auto [gold, crystals, off] = BankSlotMoney(id);
-    const bool twice = BankMoneyIsDoubled();
-    std::vector<t_invitem> contents = {{kCrystals, twice ? AddCounts(crystals, crystals) : crystals},
-                                       {kGold, twice ? AddCounts(gold, gold) : gold}};
+    const t_bank_money money = BankSlotMoneyNow(id);
+    std::vector<t_invitem> contents = {{kCrystals, money.crystals}, {kGold, money.gold}};
     const int chest = id == 0 ? ItemID::kStarterChest : BankChestsAreAdded() ? BankChestOfSlot(id) : 0;
     if (chest > 0) std::ranges::copy(GetChestInvList(chest), std::back_inserter(contents));
     std::erase_if(contents, [](const t_invitem& item) { return item.count < 1; });

@@ -44,6 +44,7 @@ struct t_bank_money {
     int percent_off = 0;
 };
 t_bank_money BankSlotMoney(int id);
+t_bank_money BankSlotMoneyNow(int id);  // doubled if the Patent is running
 bool BankMoneyIsDoubled();
 bool BankChestsAreAdded();
 int BankChestOfSlot(int id);                      // the item; 0: none, whether there is a deal or not
