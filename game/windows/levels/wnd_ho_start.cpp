@@ -200,8 +200,7 @@ void WndHOStart::RemoveAnomaly() {
 void WndHOStart::BtnCheatMode() { Launcher::PrefabWndCheatHO(location_); }
 void WndHOStart::CheatPass(int more) {
     HOLevelSet(location_, std::clamp(pass_id_ + more, 1, t_reshoitem::MAX_HO_PASS));
-    pass_id_ = HOPassGet(location_);
-    UpdateWidgets();
+    Reopen();
 }
 
 // ---- Starting the search

@@ -23,6 +23,7 @@
 class WndHOStart : public Window, public SwipedLeftRight {
 public:
     void WndOpen(std::string_view level_name, bool immediate, const std::vector<int>& boosters);
+    void Reopen() { WndOpen(std::string(level_name_), false, std::vector(chosen_)); }  // for another pass
 
     void BtnClose() override;
     void BtnLoad();

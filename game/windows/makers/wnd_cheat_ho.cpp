@@ -10,6 +10,7 @@
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/save/progress.h"
+#include "game/windows/levels/wnd_ho_start.h"
 #include "game/windows/window.h"
 
 using namespace GameCoreData;
@@ -43,7 +44,6 @@ public:
     void BtnAnomalyMinus() { Count(anomaly_, -1, std::size(kAnomalies)); }
 
 private:
-    std::string RegistryName() const override { return {}; }  // the briefing below it keeps the map still
     void Set(int& value, int new_value) {
         value = new_value;
         UpdateWidgets();
@@ -68,8 +68,8 @@ private:
             HOPassSetAnomalyType(location_, static_cast<HOAnomalyType>(anomaly_));
         Progress::Save();
         GetMapZoom()->hud.UpdateHUD();
-        if (const Ref<Window> briefing = Object::Find("WndHOStart").Get<Window>())
-            briefing->OrientationChanged();
+        const Ref<WndHOStart> briefing = Object::Find("WndHOStart").Get<WndHOStart>();
+        if (briefing && briefing->IsOpen()) briefing->Reopen();
     }
 
     int location_ = 1, rank_ = 1, kind_ = 0, screen_ = 0, anomaly_ = 0;
