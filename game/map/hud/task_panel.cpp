@@ -136,7 +136,7 @@ void MapTaskPanel::GoOnAfterFilm() {
     map_progress.taskanime_cmd_id = NONE;
     if (is_dialogue || place >= Icons().size()) return;
     const int task_id = Icons()[place].task_id;
-    followed_ = task_id;
+    if (place == 0) followed_ = task_id;  // a new quest beside the story leads nobody away from it
     map_progress.taskanime_cmd_playsnd = true;
     Begin(ADD, place, task_id == TaskID::kDecree ? 0.01f : HUDTaskIcons::kAdd);
     map.tasks.OnIconAppears(task_id);
