@@ -142,15 +142,11 @@ void MapDirector::StepTreasury() {  // when the player has got a key for it
         Launcher::PrefabWndTreasury();
 }
 
-// The hub doesn't report accepted invitations, so the friends are counted.
 void MapDirector::StepFriends() {
-    constexpr int kWanted = 3;
     constexpr float kAsksEvery = 3;  // seconds
     if ((next_friend_count_in_ -= Time::Frame()) > 0) return;
     next_friend_count_in_ = kAsksEvery;
-    if (!TaskIsActive(TaskID::kInviteFriends)) return;
-    if (Glue::QORN_GetFriendCount() < friend_count_on_210041007_given + kWanted) return;
-    map.tasks.TaskAccomplishDelayedAdd(TaskID::kInviteFriends);
+    map.tasks.StepOthers();
 }
 
 // Asks once a run whether the player has a museum on another device. Only the social hub could bring it.

@@ -35,7 +35,9 @@ inline constexpr int kFindKey = 210010002;       // a neighbour has the key
 inline constexpr int kFirstNight = 210014002;
 inline constexpr int kWentDown = 101001018, kMetCreatures = 110014001;  // what is said after it
 inline constexpr int kToDaylight = 291001028;                           // back up from the first night
-inline constexpr int kInviteFriends = 210041007;                        // can't be done without other players
+// About other players. Those up to kLastPage open a web page, except kTellAFriend.
+inline constexpr int kSignUp = 210041002, kTellAFriend = 210041004, kLastPage = 210041006;
+inline constexpr int kInviteFriends = 210041007;
 inline constexpr int kSendGifts = 210041008, kAskFriends = 210041009, kWriteToFriend = 210041010;
 inline constexpr int kOpenChest = 210042002;      // the first one among the finds of a search
 inline constexpr int kKnowsBoosters = 210042003;  // the boosters of the briefing; these are its two steps

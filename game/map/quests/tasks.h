@@ -61,6 +61,13 @@ public:
     void TaskMiniGameCounterInc(int minigame_id, int task_id);
     static int MiniGameWins(const GameCoreData::t_restaskitem& task);  // those that count for it
 
+    // ---- Quests about other players and web pages (tasks_others.cpp)
+    void
+    StepOthers();  // every few seconds: offers them when they can be fulfilled, which may change at any time
+    static bool CanBeFulfilled(int task_id);
+    // The address that the quest opens, from the service's settings: "text page_210041001 https://..."
+    static std::string PageOf(int task_id);
+
     // ---- Questions
     static bool CanBeHandledNow(int task_id);   // in this half of the day; false for an unknown task
     bool TaskAddDelayedIsEmpty() const;         // no waiting task can be given now

@@ -8,7 +8,6 @@
 #include "game/map/hud/hud.h"
 #include "game/map/map_zoom.h"
 #include "game/map/notifications.h"
-#include "game/map/platform.h"
 #include "game/map/quests/arrows.h"
 #include "game/map/quests/tasks.h"
 #include "game/save/progress.h"
@@ -37,7 +36,7 @@ void MapTasks::TaskAddDelayed(int task_id, bool) {
 
 void MapTasks::Offer(int task_id) {
     const t_restaskitem* task = TaskGetByID(task_id);
-    if (!task || IsKnown(task_id)) return;
+    if (!task || IsKnown(task_id) || !CanBeFulfilled(task_id)) return;
     const bool waits_for_tap = TaskIsWaitForClick(task_id);
     if (waits_for_tap && map.trailers.TrailerIsPlaying(task->trailer_start_id)) return;  // already on the map
     if (WouldDisturb(*task)) {
@@ -67,7 +66,6 @@ void MapTasks::OfferForLevel() {
     for (const t_restaskitem& task : TaskGetList()) {
         const int after = task.trigger_start_after_quest;
         const bool is_due = task.trigger_start_level >= 1 && ExpLevelGet() >= task.trigger_start_level;
-        if (IsAboutOthers(task.ID) && !Glue::IsConnected()) continue;  // offline there are no other players
         if (is_due && (after < 1 || TaskIsAccomplished(after))) Offer(task.ID);
     }
     Progress::Save();

@@ -36,7 +36,7 @@ TContextDetails GetContextDetails() {
 void LogMessage(std::string_view message) { LIBRARY(zevro_LogMessage)(Text::Cat(message, "\n")); }
 
 bool TellAFriend() { return LIBRARY(zevro_TellAFriend)(); }
-void SignUp() { LIBRARY(zevro_SignUp)(); }
+bool SignUp() { return LIBRARY(zevro_SignUp)(); }
 
 void TellAFriendAsync(WhenAnswered<bool> done) {
     const auto& entry = LIBRARY(zevro_TellAFriendAsync);

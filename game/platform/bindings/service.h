@@ -27,7 +27,7 @@ void LogMessage(std::string_view message);  // writes to the library's own log
 
 // ---- Leaving the game: messages, web pages. The functions return whether it worked.
 bool TellAFriend();
-void SignUp();
+bool SignUp();
 void TellAFriendAsync(WhenAnswered<bool> done);
 void SignUpAsync(WhenAnswered<bool> done);
 void LaunchURLAsync(std::string_view url, WhenAnswered<bool> done, std::string_view preferredAppId = {},

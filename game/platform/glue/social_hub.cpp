@@ -271,6 +271,8 @@ std::vector<t_resratingitem> OtherPlayers() {
     return records;
 }
 
+int NeighbourCount() { return Hub() ? static_cast<int>(Hub()->Service().GetDailyFriends().size()) : 0; }
+
 void OpenHub(std::string_view tab) {
     if (!GameDravoScript || !GameDravoScript->Hub().Open(tab)) SayNobodyAnswers();
 }

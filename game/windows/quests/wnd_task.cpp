@@ -29,8 +29,6 @@ using namespace RectLib;
 
 namespace {
 
-constexpr std::string_view kSite = "https://mornvale.example/";
-
 // The first quests of the two rival factions explain factions and their rewards, each step once.
 struct Lesson {
     int task_id, flag;  // of HOTutorialFlags
@@ -148,12 +146,16 @@ void WndTask::BtnUrl() {
     if (task_id == kInvite) return Glue::OpenHub("invite");
     if (task_id == kGifts) return Glue::OpenHub("neighbors");
     if (task_id == kChat) return Glue::OpenHub("chat");
-    if (task_id == kTell && !Glue::TellAFriend())
+    const std::string page = MapTasks::PageOf(task_id);
+    if (!MapTasks::CanBeFulfilled(task_id))
         return Launcher::PrefabWndWarning("", "UI_HUB_OFFLINE", "BUTTON_OK");
     Map().tasks.TaskAccomplishDelayedAdd(task_id);
     Progress::Save();
-    if (task_id == kSignUp) zevro::SignUp();
-    else if (task_id != kTell) Map().application.OpenURL(kSite);
+    if (task_id == TaskID::kTellAFriend) {
+        if (!Glue::TellAFriend()) Glue::OpenHub("invite");  // which says how friends can join
+    } else if (const std::string page = MapTasks::PageOf(task_id); !page.empty()) {
+        if (task_id != TaskID::kSignUp || !zevro::SignUp()) Map().application.OpenURL(page);
+    }
 }
 
 void WndTask::BtnBack() {

@@ -37,8 +37,6 @@ public:
 private:
     // Ids of the quests about friends.
     enum Friends {
-        kSignUp = 210041002,
-        kTell = 210041004,
         kInvite = GameCoreData::TaskID::kInviteFriends,
         kGifts = GameCoreData::TaskID::kSendGifts,
         kRequests = GameCoreData::TaskID::kAskFriends,
