@@ -88,7 +88,7 @@ TEST(Newcomer, ReturnsFromTheFirstNightWhateverTheySpend) {
         Newcomer player(game, static_cast<uint64_t>(visit));
         std::string acts;
         for (int act = 0, finds = 0; act < 150; act++) {
-            for (const int money : {kGold, kCrystals}) InvSet(money, 0);
+            for (const int spent : {kGold, kCrystals, ItemID::kCandles}) InvSet(spent, 0);
             acts += player.Act() + "\n";
             finds += NightMode && GetHOManager()->HOIsStarted();
             if (visit > kSearches && !NightMode && TaskIsAccomplished(TaskID::kToDaylight)) return;
@@ -96,7 +96,7 @@ TEST(Newcomer, ReturnsFromTheFirstNightWhateverTheySpend) {
             if (visit % 2) return;
             _exit(HasFailure());
         }
-        ADD_FAILURE() << "visit " << visit << ", candles: " << InvGetCount(ItemID::kCandles) << "\n" << acts;
+        ADD_FAILURE() << "visit " << visit << "\n" << acts;
     };
     for (int visit = 0; visit <= kSearches + 1 && !HasFailure(); visit++) Session([&] { play(visit); });
 }
