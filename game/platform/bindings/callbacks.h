@@ -5,18 +5,16 @@
 //
 //     LIBRARY(zevro_DispatchStoreEvents)(&handler, CallOf<&IStoreHandler::OnRequestFinished>);
 //
-// For a single later answer, the context is the function that waits for it:
+// For a single later answer, the context is the function that waits for it, which may be empty:
 //
-//     const auto& entry = LIBRARY(zevro_SignUpAsync);
-//     entry(Waiting(entry, std::move(done)), Answered<bool>);
+//     LIBRARY(zevro_SignUpAsync)(std::move(done), Answered<bool>);
 #pragma once
 
 #include <cstdint>
-#include <memory>
 #include <string_view>
-#include <utility>
 
 #include "game/platform/bindings/answers.h"
+#include "game/platform/bindings/library.h"
 
 // How a value is passed by the library. Bindings add their own records.
 template <class Value>
@@ -50,19 +48,7 @@ struct MethodCall<Method> {
 template <auto Method>
 inline constexpr auto* CallOf = &MethodCall<Method>::Call;
 
-// If the library lacks the entry, the function is called at once with an empty answer.
-template <class Value, class Entry>
-void* Waiting(const Entry& entry, zevro::WhenAnswered<Value> answered) {
-    if (!answered) return nullptr;
-    if (entry) return new zevro::WhenAnswered<Value>(std::move(answered));
-    answered(Value());
-    return nullptr;
-}
-
 template <class Value>
-void Answered(void* context, typename Plain<Value>::Type value) {
-    if (!context) return;
-    const std::unique_ptr<zevro::WhenAnswered<Value>> waiting(
-        static_cast<zevro::WhenAnswered<Value>*>(context));
-    (*waiting)(Plain<Value>::Read(value));
+void Answered(void* waiting, typename Plain<Value>::Type value) {
+    if (waiting) Deliver<zevro::WhenAnswered<Value>>(waiting, Plain<Value>::Read(value));
 }

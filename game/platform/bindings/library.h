@@ -6,10 +6,13 @@
 // callbacks.h has the calls in the other direction. Only the bindings include these two headers.
 #pragma once
 
+#include <functional>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <utility>
 #include <vector>
 
 #include "engine/device/library.h"
@@ -44,9 +47,49 @@ private:
     std::vector<const char*> pointers_;
 };
 
+// Calls the function that waits for a single later answer, and removes it.
+template <class Function, class... Values>
+void Deliver(void* waiting, Values&&... values) {
+    const std::unique_ptr<Function> function(static_cast<Function*>(waiting));
+    if (function) (*function)(std::forward<Values>(values)...);
+}
+
+// What it gets if the library can't be asked.
+template <class Value>
+Value NoAnswer() {
+    return Value();
+}
+
+// The context of a callback: an object of the game, or a function that waits for an answer.
+class ContextArgument {
+public:
+    ContextArgument(void* object) : context_(object) {}
+    template <class... Values>
+    ContextArgument(std::function<void(Values...)> waiting) {
+        using Function = std::function<void(Values...)>;
+        if (!waiting) return;
+        context_ = new Function(std::move(waiting));
+        refuse_ = [](void* context) {
+            Deliver<Function>(context, NoAnswer<std::remove_cvref_t<Values>>()...);
+        };
+    }
+    operator void*() const { return context_; }
+    void Refuse() const {
+        if (refuse_) refuse_(context_);
+    }
+
+private:
+    void* context_ = nullptr;
+    void (*refuse_)(void* context) = nullptr;
+};
+
 template <class Parameter>
 struct ArgumentFor {
     using Type = Parameter;
+};
+template <>
+struct ArgumentFor<void*> {
+    using Type = ContextArgument;
 };
 template <>
 struct ArgumentFor<const char*> {
@@ -58,7 +101,8 @@ struct ArgumentFor<const char* const*> {
 };
 
 // ---- A function of the library. If it is missing, calls do nothing and return an empty result, and the log
-// reports it once. Calls on a null object do nothing, either.
+// reports it once. Calls on a null object do nothing, either. A function that waits for an answer gets an empty
+// one at once.
 
 template <class Function>
 class LibraryEntry;
@@ -72,10 +116,14 @@ public:
     explicit operator bool() const { return function_; }
 
     Result operator()(typename ArgumentFor<Parameters>::Type... arguments) const {
-        return function_ && HasObject(arguments...) ? function_(arguments...) : Result();
+        if (function_ && HasObject(arguments...)) return function_(arguments...);
+        (Refuse(arguments), ...);
+        return Result();
     }
 
 private:
+    static void Refuse(const auto&) {}
+    static void Refuse(const ContextArgument& context) { context.Refuse(); }
     static bool HasObject() { return true; }
     template <class First>
     static bool HasObject(const First& first, const auto&...) {

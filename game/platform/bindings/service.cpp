@@ -39,14 +39,10 @@ bool TellAFriend() { return LIBRARY(zevro_TellAFriend)(); }
 bool SignUp() { return LIBRARY(zevro_SignUp)(); }
 
 void TellAFriendAsync(WhenAnswered<bool> done) {
-    const auto& entry = LIBRARY(zevro_TellAFriendAsync);
-    entry(Waiting(entry, std::move(done)), Answered<bool>);
+    LIBRARY(zevro_TellAFriendAsync)(std::move(done), Answered<bool>);
 }
 
-void SignUpAsync(WhenAnswered<bool> done) {
-    const auto& entry = LIBRARY(zevro_SignUpAsync);
-    entry(Waiting(entry, std::move(done)), Answered<bool>);
-}
+void SignUpAsync(WhenAnswered<bool> done) { LIBRARY(zevro_SignUpAsync)(std::move(done), Answered<bool>); }
 
 void LaunchURLAsync(std::string_view url, WhenAnswered<bool> done, std::string_view preferredAppId,
                     std::string_view preferredAppName) {
@@ -54,14 +50,12 @@ void LaunchURLAsync(std::string_view url, WhenAnswered<bool> done, std::string_v
         if (done) done(false);
         return;
     }
-    const auto& entry = LIBRARY(zevro_LaunchURLAsync);
-    entry(url, Waiting(entry, std::move(done)), Answered<bool>, preferredAppId, preferredAppName);
+    LIBRARY(zevro_LaunchURLAsync)(url, std::move(done), Answered<bool>, preferredAppId, preferredAppName);
 }
 
 void ShowMessage(std::string_view title, std::string_view message, const std::vector<std::string>& buttons,
                  WhenAnswered<int> done) {
-    const auto& entry = LIBRARY(zevro_ShowMessage);
-    entry(title, message, buttons, Waiting(entry, std::move(done)), Answered<int>);
+    LIBRARY(zevro_ShowMessage)(title, message, buttons, std::move(done), Answered<int>);
 }
 
 std::string GetDynamicString(std::string_view name, std::string_view defaultValue) {

@@ -33,8 +33,7 @@ TProductDetails GetProductDetails(std::string_view productID) {
 }
 
 void GetProductDetailsAsync(std::string_view productID, WhenAnswered<TProductDetails> done) {
-    const auto& entry = LIBRARY(zevro_GetProductDetailsAsync);
-    entry(Waiting(entry, std::move(done)), productID, Answered<TProductDetails>);
+    LIBRARY(zevro_GetProductDetailsAsync)(std::move(done), productID, Answered<TProductDetails>);
 }
 
 TStoreDetails GetStoreDetails() {
@@ -43,8 +42,7 @@ TStoreDetails GetStoreDetails() {
 }
 
 void GetStoreDetailsAsync(WhenAnswered<TStoreDetails> done) {
-    const auto& entry = LIBRARY(zevro_GetStoreDetailsAsync);
-    entry(Waiting(entry, std::move(done)), Answered<TStoreDetails>);
+    LIBRARY(zevro_GetStoreDetailsAsync)(std::move(done), Answered<TStoreDetails>);
 }
 
 // An empty product id would restore all purchases, so it is refused.
