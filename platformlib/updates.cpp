@@ -25,5 +25,5 @@ uint32_t zevro_IUpdateService_GetRevision(zevro_UpdateService*) { return 0; }
 void zevro_IUpdateService_Release(zevro_UpdateService* self) { delete self; }
 
 void zevro_ShowAppNeedsUpdateMessage() {
-    zevro_ShowMessage(nullptr, "needs an update", nullptr, nullptr, nullptr);
+    zevro_ShowMessage(nullptr, "UI_HUB_OLD_GAME", nullptr, nullptr, nullptr);
 }

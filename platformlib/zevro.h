@@ -47,6 +47,7 @@ ZEVRO_API void zevro_TellAFriendAsync(void* context, zevro_Success callback);
 ZEVRO_API void zevro_SignUpAsync(void* context, zevro_Success callback);
 ZEVRO_API void zevro_LaunchURLAsync(const char* url, void* context, zevro_Success callback,
                                     const char* preferredAppId, const char* preferredAppName);
+// Texts can be terms of the panel's table.
 ZEVRO_API void zevro_ShowMessage(const char* title, const char* message, const char* const* buttons,
                                  void* context, void (*callback)(void* context, int32_t selectedButton));
 

@@ -126,6 +126,18 @@ void Panel::Announce() {
     if (name) game_.OnShowPopup(game_.context, name);
 }
 
+void Panel::ShowMessages() {
+    if (The().messages.empty()) return;
+    if (!IsReady()) return The().CloseMessages();
+    if (state_ == Minimized) state_ = PopupVisible;
+}
+
+void Panel::AnswerMessage(size_t button) {
+    if (The().messages.empty()) return;
+    The().CloseMessage(button);
+    if (The().messages.empty() && popup_ == Popup::None && state_ == PopupVisible) state_ = Minimized;
+}
+
 bool Panel::DrawFace(const std::string& player, zevro_TRect place, uint32_t color) {
     const Card* const card = hub_.post.Find(player);
     return card && easel_.DrawWhole("hub_face_" + FaceOf(*card), place, color);
@@ -156,7 +168,9 @@ bool Panel::Wheel(int dy, int x, int y) {
 bool Panel::KeyDown(int key) {
     if (state_ == Minimized) return false;
     if (key == kEscape) {
-        if (focus_) {
+        if (!The().messages.empty()) {
+            AnswerMessage(The().messages.front().buttons.size() - 1);
+        } else if (focus_) {
             Focus(nullptr);
         } else if (popup_ != Popup::None) {
             ClosePopup();
@@ -199,8 +213,8 @@ void Panel::Draw() {
     if (state_ == Minimized) return;
     easel_.words.Speak(The().locale);
     easel_.Begin();
-    const bool has_popup = popup_ != Popup::None;
-    easel_.SetDeaf(has_popup);
+    const bool has_popup = popup_ != Popup::None, has_message = !The().messages.empty();
+    easel_.SetDeaf(has_popup || has_message);
     if (state_ == Maximized) {
         easel_.Shade(0xb4140a26);
         const float more = easel_.Longer();
@@ -222,7 +236,7 @@ void Panel::Draw() {
         const Spot corner = At({975, 440}, {575, 705}, {350, 590});
         if (Close(corner + Spot{0, more / 2})) hub_.Later([this] { SetState(Minimized); });
     }
-    easel_.SetDeaf(false);
+    easel_.SetDeaf(has_message);
     if (has_popup) easel_.Shade(0xb4140a26);
     switch (popup_) {
         case Popup::None: break;
@@ -237,6 +251,8 @@ void Panel::Draw() {
         case Popup::KeyQuestion: PopupKeyQuestion(); break;
     }
     Pigeon();
+    easel_.SetDeaf(false);
+    if (has_message) MessageBox();
     easel_.End();
 }
 

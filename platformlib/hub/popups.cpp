@@ -242,6 +242,23 @@ void Panel::PopupKeyQuestion() {
     if (Go(Term("BUTTON_NO"), {apart, -278}, 340, "blue")) hub_.Later([this] { ClosePopup(); });
 }
 
+// ---- A message box of the library
+
+void Panel::MessageBox() {
+    const Service::Message& shown = The().messages.front();
+    easel_.Shade(0xb4140a26);
+    Paper(620, shown.title.empty() ? nullptr : shown.title.c_str(), 860);
+    Said(Term(shown.text.c_str()), {0, 60}, By<Extent>({820, 340}, {820, 340}, {660, 340}));
+    const float count = static_cast<float>(shown.buttons.size());
+    const float step = By(920.0f, 920.0f, 720.0f) / count;
+    for (size_t i = 0; i < shown.buttons.size(); i++) {
+        const float x = (static_cast<float>(i) - (count - 1) / 2) * step;
+        if (Go(Term(shown.buttons[i].c_str()), {x, -268}, std::min(step - 20, 420.0f),
+               i == 0 ? "green" : "blue"))
+            hub_.Later([this, i] { AnswerMessage(i); });
+    }
+}
+
 // ---- Languages and rules
 
 void Panel::PopupLanguages() {

@@ -57,7 +57,11 @@ TEST(AnyMachine, OpensTheMap) {
              remove_all(folder / "saves");
              folder.Write("saves", "no folder");
          },
-         "can’t write", [](Driver& game) { game.Tap(kMessage); }},
+         "can’t write",
+         [](Driver& game) {
+             game.Press(Key::Escape);  // a message box: the hub has no folder either
+             game.Tap(kMessage);
+         }},
     };
     for (const Machine& machine : machines) {
         Session([&] {

@@ -152,6 +152,25 @@ TEST(Platform, AnOfferCoversTheMapNoLongerThanItLasts) {
     }
 }
 
+// A message box stays until the player answers it, over the loading screen and over the map.
+TEST(Platform, MessagesWaitForThePlayer) {
+    const TestFolder folder;
+    folder.Write("saves/zevro/settings.tsv", "hub\tstreet\t/proc/nowhere\n");
+    Driver game({.app = {.drawing = false}, .save_folder = folder / "saves"});
+    ASSERT_TRUE(game.WaitUntil(HasArrived, 20));
+    MapRegistry& registry = GameCoreData::GetMapZoom()->registry;
+    EXPECT_TRUE(registry.MapSubwndIsPaused()) << "there is no connection";
+    const auto answer = zevro::ShowMessageAsync("", "UI_HUB_OLD_GAME", {"BUTTON_YES", "BUTTON_NO"});
+    game.Press(Key::Escape);
+    game.Play(0.5);
+    EXPECT_TRUE(registry.MapSubwndIsPaused() && !answer.Done());
+    game.Press(Key::Escape);
+    game.Play(0.5);
+    EXPECT_FALSE(registry.MapSubwndIsPaused());
+    ASSERT_TRUE(answer.Done());
+    EXPECT_EQ(answer.Get(), 1);
+}
+
 // What the platform logs about an A/B test, and whether the player takes part in it.
 struct Variant {
     const char *what, *code, *save, *reported;

@@ -77,8 +77,7 @@ void SocialHub::DetectIfCheatBtnEnabled() { bCheatBtnEnabled = mLobbex.IsCurrent
 // Only the first report counts: later, the connection comes and goes.
 void SocialHub::OnConnectionStateChanged(int connectionState) {
     const bool is_first = std::exchange(mConnectionState, connectionState) == -1;
-    if (is_first && connectionState != 0)
-        zevro::ShowMessage("", GetTranslation("UI_HUB_NO_SERVER"), {GetTranslation("BUTTON_OK")}, {});
+    if (is_first && connectionState != 0) zevro::ShowMessage("", "UI_HUB_NO_SERVER", {"BUTTON_OK"}, {});
 }
 
 void SocialHub::OnPlayerLogin() {
