@@ -1,5 +1,6 @@
 // Close-ups of story items, such as letters. Each item has its own template ("WndItemZoom2").
 #include "engine/base/time.h"
+#include "engine/ui/animator.h"
 #include "engine/ui/text_field.h"
 #include "game/data/ids/task_kinds.h"
 #include "game/data/items/inventory.h"
@@ -18,6 +19,24 @@ namespace {
 
 constexpr int kLetter = 2, kMedallion = 10;
 
+// Lets the clips with play="once" below it play only the first time, not again when the player turns the device or
+// reads the letter once more.
+class WndItemZoomObj : public Component {
+public:
+    void Open() { was_played_ = std::exchange(was_open_, true); }
+    void OnScreenChanged() override { was_played_ = was_open_; }
+    // The other form may only be built later, so this goes on while the window is open.
+    void Update() override {
+        const Ref<Window> window = object.Get<Window>();
+        if (!was_played_ || !window || !window->IsOpen()) return;
+        for (const Ref<Animator>& animator : object.AllBelow<Animator>())
+            animator->SetFlag("WasPlayed", true);
+    }
+
+private:
+    bool was_open_ = false, was_played_ = false;
+};
+
 class WndItemZoom : public Window {
 public:
     int ItemID = 0;
@@ -26,6 +45,7 @@ public:
 
     void WndOpen(int add_to_inventory_item_id, int close_task_id, bool item_add_on_close) {
         button_pressed_ = false;
+        if (const Ref<WndItemZoomObj> once = object.Get<WndItemZoomObj>()) once->Open();
         Open();
         MapZoom& map = *GameCoreData::GetMapZoom();
         map.tasks.ItemZoomAddOnClose(item_add_on_close ? add_to_inventory_item_id : 0, close_task_id);
@@ -106,6 +126,7 @@ const auto item = DescribeWindow<WndItemZoom>("WndItemZoom")
                       .Field("Time2SelectEditField", &WndItemZoom::Time2SelectEditField)
                       .Operation("ButtonPressed", &WndItemZoom::ButtonPressed)
                       .Operation("OnInputEnter", &WndItemZoom::OnInputEnter);
+const auto once = Describe<WndItemZoomObj>("WndItemZoomObj").Operation("Open", &WndItemZoomObj::Open);
 const auto text = DescribeWindow<WndTextZoom>("WndTextZoom")
                       .Operation("WndOpen", &WndTextZoom::WndOpen)
                       .Operation("Close", &Window::BtnClose);
