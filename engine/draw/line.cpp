@@ -25,7 +25,7 @@ void Line::Follow(const Placed& placed) const {
     const double now = Time::Game(), seconds = static_cast<double>(trail);
     if (!past_.empty() && now - past_.back().time > seconds) past_.clear();
     std::erase_if(past_, [&](const Past& past) { return now - past.time > seconds; });
-    past_.push_back({now, placed.to_canvas(placed.box.Middle())});
+    if (const std::optional<Vec2> head = Head(placed)) past_.push_back({now, *head});
     for (const Past& past : past_) way_.push_back(past.place);
 }
 
