@@ -9,6 +9,7 @@
 #include "engine/scene/component.h"
 #include "game/platform/bindings/updates.h"
 #include "game/platform/glue/deals_panel.h"
+#include "game/platform/glue/dravo_game_data.h"
 #include "game/platform/glue/offer_events.h"
 #include "game/platform/glue/purchases.h"
 #include "game/platform/glue/social_hub.h"
@@ -19,6 +20,7 @@ public:
     bool is_inited = false;  // the start can continue
     const std::string& DynXmlShortFileNameGet() const { return DynXmlShortFileName; }
     SocialHub& Hub() { return *hub_; }
+    DravoGameData mGameData;  // empty: this game keeps everything in its progress
 
     // The library's large screens. The map's music is muted while one is open.
     bool IsLobbexMaximized() const;
