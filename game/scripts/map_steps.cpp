@@ -17,6 +17,7 @@
 #include "game/map/hud/event_icons.h"
 #include "game/map/hud/hud.h"
 #include "game/map/launcher.h"
+#include "game/map/platform.h"
 #include "game/map/quests/arrows.h"
 #include "game/map/registry.h"
 #include "game/map/startup.h"
@@ -121,6 +122,8 @@ public:
     void HuntSpawnKind(int kind) { Map().hunts.HuntSpawnKind(kind, true); }
     void HuntBtnClick(int kind) { Map().hunts.HuntBtnClickLo(kind); }
     int HuntRewardGivenCountGet() { return GameCoreData::map_progress.HuntRewardGivenCount; }
+    bool AdsIsLoaded() { return Glue::AdsIsLoaded(); }
+    void MapHudBtnAds() { Glue::MapHudBtnAds(); }
 
 private:
     static int Intro() { return std::max(GameCoreData::TrailerGetList().intro_id, 1); }
@@ -162,6 +165,8 @@ const auto described = Describe<MapSteps>("MapSteps")
                            .Operation("MapBtnFlagClick", &MapSteps::MapBtnFlagClick)
                            .Operation("HuntSpawnKind", &MapSteps::HuntSpawnKind)
                            .Operation("HuntBtnClick", &MapSteps::HuntBtnClick)
-                           .Operation("HuntRewardGivenCountGet", &MapSteps::HuntRewardGivenCountGet);
+                           .Operation("HuntRewardGivenCountGet", &MapSteps::HuntRewardGivenCountGet)
+                           .Operation("AdsIsLoaded", &MapSteps::AdsIsLoaded)
+                           .Operation("MapHudBtnAds", &MapSteps::MapHudBtnAds);
 
 }  // namespace
