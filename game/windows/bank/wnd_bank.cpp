@@ -49,6 +49,13 @@ public:
         Open();
     }
 
+    // Shows what is in a pack's chest. For buttons of the template.
+    void BtnChestCheck(int slot) {
+        if (!IsOpen()) return;
+        AudioBtnClick();
+        Launcher::PrefabWndBankChest(slot);
+    }
+
     bool IsOpenElsewhere() const { return IsOpen() && !called_from_map_; }
 
     // Closes the bank and calls `on_bought_`, which continues what the player needed money for.
@@ -199,7 +206,7 @@ private:
     const FormObject root_{*this, "CENTER/widgets"};
 };
 
-const auto described = DescribeWindow<WndBank>("WndBank");
+const auto described = DescribeWindow<WndBank>("WndBank").Operation("BtnChestCheck", &WndBank::BtnChestCheck);
 
 }  // namespace
 
