@@ -68,7 +68,6 @@ ModeNames NamesOf(int regime_icon_id) {
 
 bool HOManager::Win() {
     const Ref<MapZoom> map = GetMapZoom();
-    won_ = 0;
     LogTotalGrindWinsCount++;
     boosters.Won();
     list.Won();
@@ -81,7 +80,7 @@ bool HOManager::Win() {
     if (search.anomaly != HOAnomalyType::None) TriggerSet(TriggerID::AnomalyWon(search.anomaly));
     if (search.kind == HOKindCode::TEXT_REVERSE) TriggerSet(TriggerID::kReversedSearchWon);
 
-    const bool new_rank = WinPlace(finds.Found(), LogResultCodeGet(true), search.anomaly);
+    const bool new_rank = WinPlace(finds.All(), LogResultCodeGet(true), search.anomaly);
     if (PerkActiveIs(PERK_ENERGY_RESTORE_TIME_2) && !rewards_.empty() && rewards_.front().item_id == kGold)
         rewards_.front().item_cnt += kMoreGold;
     if (!NightMode && TaskIsAccomplished(TaskID::kOutlines) && !TriggerGet(TriggerID::kModesKnown)) {

@@ -99,6 +99,7 @@ void HOManager::BtnDebugSolve() {
     for (Search::Target& target : search.targets) target.found = true;
     search.found = search.count;
     won_ = kAfterFind;
+    CountWin();
 }
 
 // ---- HUD
@@ -340,7 +341,10 @@ void HOManager::Found(int slot, Object item, bool hint_used) {
     finds.SpawnRandomStaff(search.found, item);
     search.found++;
     progress_bar_.SetGoal(static_cast<float>(search.found));
-    if (search.found >= search.count) won_ = Time::Frame();
+    if (search.found >= search.count) {
+        won_ = Time::Frame();
+        CountWin();
+    }
     if (search.IsOutlines()) {
         list.TakeOutline(slot);
     } else {

@@ -110,7 +110,6 @@ private:
     bool Win() override;
     void GoOn() override;
     void Clear() override;
-    bool CanBeLeft() const override { return Level::CanBeLeft() && won_ <= 0; }
     std::string LossCode() const override;
     std::string LogResultCodeGet(bool if_win) const;
     std::string ReportedMode() const override;

@@ -312,7 +312,7 @@ TEST_P(BoardVictory, BringsWhatTheLastGoalDecided) {
     EXPECT_EQ(InvGetCount(ChronometerItemID), 1) << "it would be wasted";
     EXPECT_EQ(map_progress.MapFlyingItem, due);
     for (const t_ho_inv_item& find : m3->finds.Found()) EXPECT_GE(DueOf(find.item_id), find.item_cnt);
-    EXPECT_EQ(m3->finds.Found().size(), m3->finds.All().size());
+    EXPECT_EQ(m3->finds.Found().size(), m3->finds.AllOfLevel().size());
 }
 INSTANTIATE_TEST_SUITE_P(All, BoardVictory,
                          testing::Values(nullptr, &M3Manager::BtnSkipPreWin, &M3Manager::BtnPause));

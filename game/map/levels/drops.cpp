@@ -100,6 +100,12 @@ DropPlan PlanDrops(const DropRules& rules) {
     return plan;
 }
 
+void AddTo(std::vector<t_ho_inv_item>& items, const t_invitem& drop) {
+    auto same = std::ranges::find(items, drop.id, &t_ho_inv_item::item_id);
+    if (same == items.end()) same = items.insert(items.end(), {drop.id, 0, 0, true});
+    same->item_cnt += drop.count;
+}
+
 // ---- Their way
 
 LevelDrops::LevelDrops(Component& level, std::string_view looks) : level_(level), looks_(looks) {
@@ -133,6 +139,14 @@ void LevelDrops::Throw(const std::vector<t_invitem>& drops, Object from) {
 void LevelDrops::Take(const std::vector<t_invitem>& drops) {
     for (const t_invitem& drop : drops)
         found_[static_cast<size_t>(SlotFor(drop.id, drop.count))].item_sub += drop.count;
+}
+
+std::vector<t_ho_inv_item> LevelDrops::All() const {
+    std::vector<t_ho_inv_item> all = found_;
+    for (const Flight& flight : flights_) {
+        if (flight.slot < 0) AddTo(all, {flight.item_id, flight.item_cnt});
+    }
+    return all;
 }
 
 void LevelDrops::UpdateFlight() {

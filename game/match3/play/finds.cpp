@@ -28,7 +28,6 @@ M3Finds::M3Finds(M3Manager& m3)
 void M3Finds::Start(int goal_units) {
     Clear();
     plan_.clear();
-    given_.clear();
     to_come_ = 0;
     DropRules rules;
     rules.place = m3.ID();
@@ -45,7 +44,8 @@ void M3Finds::Start(int goal_units) {
 
 void M3Finds::Drop(int unit) {
     if (unit < 0 || static_cast<size_t>(unit) >= plan_.size()) return;
-    Give(std::exchange(plan_[static_cast<size_t>(unit)], {}));
+    const auto drops = std::exchange(plan_[static_cast<size_t>(unit)], {});
+    if (!drops.empty()) Throw(drops, Board().FieldObject());
 }
 
 std::vector<t_invitem> M3Finds::ResourceDrop() const {
@@ -56,34 +56,24 @@ std::vector<t_invitem> M3Finds::ResourceDrop() const {
 
 void M3Finds::DropResource() {
     to_come_ = std::max(to_come_ - 1, 0);
-    Give(ResourceDrop());
-}
-
-void M3Finds::Give(const std::vector<t_invitem>& drops) {
-    if (drops.empty()) return;
-    given_.insert(given_.end(), drops.begin(), drops.end());
-    Throw(drops, Board().FieldObject());
+    Throw(ResourceDrop(), Board().FieldObject());
 }
 
 // ---- After a win
 
-std::vector<t_ho_inv_item> M3Finds::All() const {
-    std::vector<t_ho_inv_item> all;
-    const auto add = [&](const std::vector<t_invitem>& drops) {
-        for (const t_invitem& drop : drops) {
-            auto same = std::ranges::find(all, drop.id, &t_ho_inv_item::item_id);
-            if (same == all.end()) same = all.insert(all.end(), {drop.id, 0, 0, true});
-            same->item_cnt += drop.count;
-        }
-    };
-    add(given_);
-    for (const auto& drops : plan_) add(drops);
-    for (int drop = 0; drop < to_come_; drop++) add(ResourceDrop());
+std::vector<t_ho_inv_item> M3Finds::AllOfLevel() const {
+    std::vector<t_ho_inv_item> all = All();
+    for (const auto& drops : plan_) {
+        for (const t_invitem& drop : drops) AddTo(all, drop);
+    }
+    for (int drop = 0; drop < to_come_; drop++) {
+        for (const t_invitem& find : ResourceDrop()) AddTo(all, find);
+    }
     return all;
 }
 
 void M3Finds::DropRest() {
-    for (auto& drops : plan_) Give(std::exchange(drops, {}));
+    for (int unit = 0; unit < std::ssize(plan_); unit++) Drop(unit);
     while (to_come_ > 0) DropResource();
 }
 

@@ -43,7 +43,7 @@ bool M3Manager::Win() {
     RandomLevelWon();
     LogTotalM3WinsCount++;
     const bool helped = boosters.Used() > 0 || !boosters_.empty();
-    return WinPlace(finds.All(), helped ? "match3_win_with_hints" : "match3_win_without_hints");
+    return WinPlace(finds.AllOfLevel(), helped ? "match3_win_with_hints" : "match3_win_without_hints");
 }
 
 // The creature pays the reward of its hunt. The player also keeps the drops.
@@ -55,7 +55,7 @@ bool M3Manager::WinLair() {
     rewards_ = map->hunts.CreatureBeaten(hunt_kind_, trailer_id_);
     for (t_ho_inv_item& reward : rewards_)
         reward.item_cnt += InvGetBonusAddon(reward.item_id, reward.item_cnt, HOAnomalyType::None);
-    for (const t_ho_inv_item& find : finds.All())
+    for (const t_ho_inv_item& find : finds.AllOfLevel())
         rewards_.push_back({.item_id = find.item_id, .item_cnt = find.item_cnt});
     QUANTUM_END_SCHEDULED = false;
     SaveLogStatus();
