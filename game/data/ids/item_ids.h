@@ -40,7 +40,7 @@ inline constexpr int kEmblems = 16;   // kEmblems + faction id
 inline constexpr int kCandles = 201;  // needed to go to the night side
 inline constexpr int kBadge = 215;    // of merit, from the factions' errands; unlocks their locations
 
-inline constexpr int kMedallion = 10, kMedallionMorning = 203;  // whole; one of its pieces
+inline constexpr int kMedallion = 10;  // of Hours; its pieces are in data/daily
 
 // Events. They are not in the inventory, but in the column beside the map.
 inline constexpr int kHourMarks = 209;  // of the battle pass

@@ -4,6 +4,7 @@
 
 #include "engine/base/time.h"
 #include "game/data/daily/battle_pass.h"
+#include "game/data/daily/login_reward.h"
 #include "game/data/ids/item_ids.h"
 #include "game/data/items/inventory.h"
 #include "game/data/services.h"
@@ -54,14 +55,19 @@ private:
         const bool is_due = BattlePassReached() > BattlePass904Level;
         get_.SetActive(is_due);
         ok_.SetActive(!is_due);
-        bool has_all = true;
+        bool has_all = true, holds_all = true;
         for (int stone = 0; stone < kHourPieces; stone++) {
             const bool has_piece = HourPieceIsFound(stone);
             has_all = has_all && has_piece;
+            holds_all = holds_all && InvCheck(kFirstHourPiece + stone, 1);
             for (const Object& item : stones_.All())
                 item.Child(Text::Cat("item", stone + 1, "/lock")).SetActive(!has_piece);
         }
-        for (const Object& item : stones_.All()) item.Child("item_full").SetActive(has_all);
+        for (const Object& item : stones_.All()) {
+            item.Child("item_full").SetActive(holds_all);
+            for (int part = 1; part <= kLoginRewardParts; part++)  // those of the daily presents
+                item.Child(Text::Cat("medal/part", part)).SetActive(part <= LoginRewardPrizePart);
+        }
         last_link_.SetActive(has_all);
         ShowMarks();
     }

@@ -305,6 +305,7 @@ private:
 
     void EachFrame() override {
         for (const Object& offset : offset_.All()) Lay(offset);
+        button_.Set(&Object::SetAlpha, opening_ > 0 ? 0.5f : 1.0f);
         if (opening_ > 0) {
             opening_ -= Time::Frame();
             StepThrown();

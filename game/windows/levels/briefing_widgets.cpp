@@ -231,10 +231,7 @@ void WndHOStart::ShowBonuses() const {
         for (size_t i = 0; i < kBonuses; i++) {
             const Object icon = row.Child(Text::Cat("icon", i + 1));
             icon.SetActive(i < bonuses_.size());
-            if (i >= bonuses_.size()) continue;
-            const bool is_blessing = bonuses_[i] == ItemID::kBlessing;
-            RectLib::SetInvBigIcon(icon.Child("image"),
-                                   is_blessing ? ItemID::kMedallionMorning : bonuses_[i]);
+            if (i < bonuses_.size()) RectLib::SetInvBigIcon(icon.Child("image"), bonuses_[i]);
         }
     }
 }
