@@ -93,6 +93,15 @@ void HODevTools::BeginInspection(Object room) {
     ChooseRank(kFirstRank);
 }
 
+// The buttons follow the names, which make room for each other.
+void HODevTools::Update() {
+    for (size_t slot = 0; inspects_ && slot < Search::kShown; slot++) {
+        const FormObject button(*this, Text::Cat(kButtons, "honame_cheat_btn/btn", slot));
+        for (const bool upright : {false, true})
+            button.In(upright).SetPosition(Ho().list_texts_[slot].In(upright).Position());
+    }
+}
+
 void HODevTools::EndInspection() {
     if (!std::exchange(inspects_, false)) return;
     groups_.clear();
