@@ -12,13 +12,14 @@ using namespace GameCoreData;
 
 namespace {
 
+// Read on first use. The bundle may still have to be downloaded; then it is tried again.
 const std::vector<Lesson>& Table() {
-    static const std::vector<Lesson> table = [] {
-        std::string fault;
-        std::vector<Lesson> lessons = ReadLessons(LoadTextObject("Match3/lessons").value_or(""), fault);
-        if (!fault.empty()) Log::Error("Match3/lessons: ", fault);
-        return lessons;
-    }();
+    static std::vector<Lesson> table;
+    const auto text = table.empty() ? LoadTextObject("Match3/lessons") : std::nullopt;
+    if (!text) return table;
+    std::string fault;
+    table = ReadLessons(*text, fault);
+    if (!fault.empty()) Log::Error("Match3/lessons: ", fault);
     return table;
 }
 

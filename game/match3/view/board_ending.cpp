@@ -78,7 +78,7 @@ int BoardEnding::FindsToCome(const std::vector<Happening>& cycle) const {
     while (!rest.Rests()) collect(rest.Cycle(dice));
     if (board.IsBlast()) return finds;
     rest.LayRockets(dice);
-    for (size_t rocket = 0; rocket < RocketsOn(rest).size(); rocket++) finds += bar.CollectRocket();
+    for ([[maybe_unused]] const int rocket : RocketsOn(rest)) finds += bar.CollectRocket();
     return finds;
 }
 
