@@ -83,6 +83,7 @@ TEST(Doors, ShowTheirPriceAndTakeItOnce) {
         InvSet(kGold, 499);
         CallOperation("WndHOActivate.BtnOK", {});
         EXPECT_EQ(Gold, 499);
+        town.Play(0.5);
         InvSet(kGold, 1100);
         town.Press("WndHOActivate.BtnOK");
     });

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr float kNotch = 0.4f;  // of the visible part, for a notch of the wheel
+constexpr float kNotch = 0.5f;  // of the visible part, for a notch of the wheel
 constexpr float kTopPanel = 200;
 
 const auto wide = Describe<ScrollJournalH>("ScrollJournalH");
