@@ -7,6 +7,7 @@
 #include "engine/base/screen.h"
 #include "engine/base/text.h"
 #include "engine/base/time.h"
+#include "engine/draw/particle.h"
 #include "engine/ui/animator.h"
 #include "game/data/ids/item_ids.h"
 #include "game/data/ids/task_kinds.h"
@@ -213,7 +214,9 @@ void MapRewards::Throw(Flight& flight, float seconds) const {
 void MapRewards::Land(Flight& flight) {
     flight.stage = Flight::Stage::Landed;
     flight.flown = kHome;
-    flight.icon.Destroy();
+    for (const char* part : {"root", "blocker"})
+        flight.icon.Child(part).SetActive(false);  // the tail fades out
+    if (const Ref<Particle> tail = flight.icon.Child("particle").Below<Particle>()) tail->Stop();
     auto& due = map_progress.MapFlyingItem;
     const auto entry = std::ranges::find_if(due, [&](const t_ho_inv_item& one) {
         return one.item_id == flight.item_id && one.item_cnt == flight.item_cnt;
