@@ -6,6 +6,7 @@
 
 #include "engine/draw/art.h"
 #include "engine/draw/draw_list.h"
+#include "engine/draw/render_target.h"
 #include "engine/draw/shape.h"
 
 namespace {
@@ -51,6 +52,7 @@ int CopyFor(const Art& art, Vec2 shown) {
 const Art* Painter::SourceOf(Picture picture, Mix mix, Vec2 shown) {
     Art* const art = Art::Of(picture);
     if (whom_ == For::Nobody || !art || !art->page) return nullptr;
+    if (art->film) missing_ += art->film->DrawFilm(whom_);
     using Wanted = Texture::Wanted;
     const Wanted wanted = whom_ == For::Keeping   ? Wanted::Now
                           : whom_ == For::Waiting ? Wanted::Next

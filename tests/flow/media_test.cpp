@@ -17,6 +17,7 @@
 #include "game/flow/media/image_resource.h"
 #include "game/flow/media/image_streaming.h"
 #include "game/flow/media/music.h"
+#include "game/flow/media/render_textures.h"
 #include "game/flow/media/sounds.h"
 #include "tests/engine/clock.h"
 #include "tests/engine/samples.h"
@@ -248,6 +249,33 @@ TEST(RenderTextures, GoWithTheirLastUser) {
     Tick();
     Tick();
     EXPECT_EQ(shown->picture.Size(), Vec2(384, 384));
+}
+
+// A moving picture in an image. The texture is drawn again whenever it is seen.
+TEST(RenderTextures, ShowWhatMoves) {
+    ASSERT_TRUE(Display::Open("", 100, 100, true));
+    const Object root = Templates::BuildText(
+        "<Template name='hint'><Group name='film' size='10 10' at='60000 0'><Image name='dot' pic='white' "
+        "size='10 10' off='yes'/></Group><Image name='shown' size='2048 2048'/>"
+        "<RenderTextureHint kind='Custom128x128' goVideoPlayer='film' goImage='shown'/></Template>",
+        "hint.xml", {});
+    const auto is_white = [] {
+        Tick();
+        const TestFolder folder;
+        EXPECT_TRUE(Display::Save(folder / "seen.png"));
+        const auto seen = PictureFile::Read(*Files::ReadPlain(folder / "seen.png"), false);
+        return static_cast<const uint8_t*>(seen->pixels)[50 * seen->pitch + 200] == 255;
+    };
+    EXPECT_EQ(root.Child("shown").Get<Image>()->picture.Size(), Vec2(128, 128));
+    EXPECT_FALSE(is_white());
+    root.Child("film/dot").SetActive(true);
+    EXPECT_TRUE(is_white());
+
+    RenderTextureManager& manager = *GameCoreData::GetRenderTextureManager();
+    EXPECT_FALSE(manager.CustomCreate(RT_Kind::Crows)) << "a figure has no small texture";
+    EXPECT_FALSE(manager.Get(RT_Kind::Crows) || manager.CustomGet(RT_Kind::Crows));
+    root.DestroyNow();
+    EXPECT_FALSE(manager.CustomGet(RT_Kind::Custom128x128));
 }
 
 }  // namespace

@@ -2,7 +2,9 @@
 // reward come once.
 #include <gtest/gtest.h>
 
+#include "engine/sound/sound.h"
 #include "engine/template/scenes.h"
+#include "engine/ui/animator.h"
 #include "game/data/items/inventory.h"
 #include "game/data/places/passes.h"
 #include "game/data/player/map_progress.h"
@@ -90,6 +92,36 @@ TEST(Film, IsSkippedByTwoTapsButNotByADrag) {
     game.Tap(Vec2{300, 300});
     game.Tap(Vec2{300, 300});
     EXPECT_TRUE(game.WaitUntil([] { return !Town::Map().trailers.TrailerIsPlaying(true); }, 4));
+}
+
+TEST(Film, HasItsMusicNoShipsAndAPartThatIsDrawnElsewhere) {
+    const TestFolder folder;
+    Town game(folder);
+    const Object part = Object::Create("TRAILER022", Object::Find("3D_RENDER"));
+    part.Add<Animator>()->clips = {{.name = "START", .keys = {{.property = "alpha", .value = "0.5"}}}};
+    const Ref<MapTrailer> film = Town::Map().trailers.MapTrailerGet(22);
+    film->music_id = MusicID::teaser1;
+    film->HideShips = true;
+    game.Begin({22});
+    game.Play(1);
+    EXPECT_EQ(Tracks::Snapshot(), "teaser1");
+    EXPECT_FALSE(Object::Find("ani_ship_02") || Object::Find("ani_ship_03"));
+    EXPECT_EQ(part.Alpha(), 0.5f);
+    game.Press(Key::Escape);
+    EXPECT_TRUE(game.IsFreeAfter({22}));
+    EXPECT_TRUE(Object::Find("ani_ship_02") && Object::Find("ani_ship_03"));
+    EXPECT_FALSE(part);
+}
+
+TEST(Film, CharactersMayLeaveByThemselves) {
+    const TestFolder folder;
+    Town game(folder);
+    const Ref<MapTrailer> gardener = Town::Map().trailers.MapTrailerGet(1002);
+    gardener->DestroyInTime = 1;
+    game.Play(0.5);
+    EXPECT_TRUE(gardener);
+    game.Play(0.7);
+    EXPECT_FALSE(gardener);
 }
 
 // Closes the game during the film, turns the screen in the next run, and closes the game again before the

@@ -43,6 +43,20 @@ void Music::Awake() {
     volume_.SetInitValue(1);
 }
 
+bool Authored<MusicID>::Read(std::string_view text, const FindReference&, MusicID& value) {
+    for (int i = 0; i <= static_cast<int>(MusicID::H20); i++) {
+        const auto id = static_cast<MusicID>(i);
+        const std::string name = IsTeaser(id)          ? Text::Cat("teaser", NumberOf(id, MusicID::teaser1))
+                                 : IsLevel(id)         ? Text::Cat("H", NumberOf(id, MusicID::H1))
+                                 : id == MusicID::main ? "main"
+                                                       : "empty";
+        if (name != text) continue;
+        value = id;
+        return true;
+    }
+    return false;
+}
+
 void Music::MusicSwitchTo(MusicID music_id) {
     if (music_id > MusicID::H20) return;
     main_theme_in_ = IsTeaser(music_id) ? kTeaserSeconds : 0;

@@ -36,6 +36,12 @@ enum class MusicID {
     H20
 };
 
+template <>
+struct Authored<MusicID> {
+    static std::string Kind() { return "empty|main|teaser1...4|H1...20"; }
+    static bool Read(std::string_view text, const FindReference&, MusicID& value);
+};
+
 // The component of the object "MUSIC".
 class Music : public Component {
 public:

@@ -1,5 +1,6 @@
 #include "game/flow/media/render_textures.h"
 
+#include "engine/base/lookup.h"
 #include "engine/draw/image.h"
 #include "game/data/player/device.h"
 #include "game/data/services.h"
@@ -28,12 +29,15 @@ const auto camera =
 const auto image = Describe<RenderTextureRawImage>("RenderTextureRawImage")
                        .Field("kind", &RenderTextureRawImage::kind, kKinds)
                        .Field("RaycastTarget", &RenderTextureRawImage::RaycastTarget);
+const auto hint = Describe<RenderTextureHint>("RenderTextureHint")
+                      .Field("kind", &RenderTextureHint::kind, kKinds)
+                      .Field("goVideoPlayer", &RenderTextureHint::goVideoPlayer)
+                      .Field("goImage", &RenderTextureHint::goImage);
 
-int SideOf(RT_Kind kind) {
-    if (kind == RT_Kind::Custom256x256) return 256;
-    if (kind == RT_Kind::Custom128x128) return 128;
-    return GameCoreData::PerformanceTypeGet() == GameCoreData::PerformanceType::LOW ? 384 : 1024;
-}
+using Target = std::unique_ptr<RenderTarget>;
+
+Target Square(int side) { return std::make_unique<RenderTarget>(side, side); }
+Picture PictureOf(const Target& texture) { return texture ? texture->AsPicture() : Picture(); }
 
 }  // namespace
 
@@ -43,10 +47,18 @@ Ref<RenderTextureManager> GameCoreData::GetRenderTextureManager() {
     return manager;
 }
 
-RenderTarget& RenderTextureManager::Create(RT_Kind kind) {
+RenderTarget* RenderTextureManager::Create(RT_Kind kind) {
     RenderTextureRecord& record = records_[kind];
-    if (record.ref_cnt++ == 0) record.rt = std::make_unique<RenderTarget>(SideOf(kind), SideOf(kind));
-    return *record.rt;
+    const bool is_slow = GameCoreData::PerformanceTypeGet() == GameCoreData::PerformanceType::LOW;
+    if (record.ref_cnt++ == 0) record.rt = Square(is_slow ? 384 : 1024);
+    return record.rt.get();
+}
+
+RenderTarget* RenderTextureManager::CustomCreate(RT_Kind kind) {
+    RenderTextureRecord& record = records_[kind];
+    const int side = kind == RT_Kind::Custom256x256 ? 256 : kind == RT_Kind::Custom128x128 ? 128 : 0;
+    if (record.ref_cnt++ == 0 && side > 0) record.crt = Square(side);
+    return record.crt.get();
 }
 
 void RenderTextureManager::Remove(RT_Kind kind) {
@@ -56,27 +68,40 @@ void RenderTextureManager::Remove(RT_Kind kind) {
     records_.erase(record);
 }
 
-Picture RenderTextureManager::Get(RT_Kind kind) const {
-    const auto record = records_.find(kind);
-    return record == records_.end() ? Picture() : record->second.rt->AsPicture();
+const RenderTextureManager::RenderTextureRecord& RenderTextureManager::Record(RT_Kind kind) const {
+    static const RenderTextureRecord none;
+    const auto* record = Lookup(records_, kind);
+    return record ? *record : none;
 }
+Picture RenderTextureManager::Get(RT_Kind kind) const { return PictureOf(Record(kind).rt); }
+Picture RenderTextureManager::CustomGet(RT_Kind kind) const { return PictureOf(Record(kind).crt); }
 
 void RenderTextureCamera::Awake() {
     manager_ = GameCoreData::GetRenderTextureManager();
-    target_ = &manager_->Create(kind);
+    target_ = manager_->Create(kind);
 }
 void RenderTextureCamera::Update() {
-    if (manager_) target_->Draw(object);
+    if (manager_ && target_) target_->Film(object);
 }
 void RenderTextureCamera::OnDestroy() {
     if (manager_) manager_->Remove(kind);
 }
 
 void RenderTextureRawImage::Awake() {
-    object.Add<Image>();
+    if (!object.Get<Image>()) object.Add<Image>();
     object.SetSolid(RaycastTarget);
 }
 void RenderTextureRawImage::Update() {
     const Ref<Image> image = object.Get<Image>();
     if (image && !image->picture) image->picture = GameCoreData::GetRenderTextureManager()->Get(kind);
+}
+
+void RenderTextureHint::Awake() {
+    if (!goVideoPlayer) return;
+    manager_ = GameCoreData::GetRenderTextureManager();
+    if (RenderTarget* target = manager_->CustomCreate(kind)) target->Film(goVideoPlayer);
+    if (const Ref<Image> image = goImage.Get<Image>()) image->picture = manager_->CustomGet(kind);
+}
+void RenderTextureHint::OnDestroy() {
+    if (manager_) manager_->Remove(kind);
 }

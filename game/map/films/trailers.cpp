@@ -17,6 +17,7 @@
 #include "game/data/trade/day_offers.h"
 #include "game/flow/media/assets.h"
 #include "game/map/encounters/encounters.h"
+#include "game/map/films/render_3d.h"
 #include "game/map/goods/rewards.h"
 #include "game/map/hud/hud.h"
 #include "game/map/launcher.h"
@@ -44,12 +45,6 @@ void MarkPlayed(int trailer_id) {
     MarkSeen(trailer_id);
 }
 
-std::string NameOf(int trailer_id) {
-    std::string number = Text::Cat(trailer_id);
-    if (number.size() < 3) number.insert(0, 3 - number.size(), '0');
-    return "TRAILER" + number;
-}
-
 }  // namespace
 
 // ---- Which are there
@@ -63,7 +58,7 @@ std::vector<Ref<MapTrailer>> MapTrailers::All() const {
 }
 
 Ref<MapTrailer> MapTrailers::MapTrailerGet(int trailer_id) {
-    const std::string name = NameOf(trailer_id);
+    const std::string name = TrailerName(trailer_id);
     const Object place = map.object.Child("TRAILER_ATTACH");
     Object object = place.Child(name);
     if (!object) object = BundleAssetManager::LoadGameObject("Trailer/2D/" + name, place, name);
@@ -93,7 +88,7 @@ void MapTrailers::Begin(int trailer_id) {
     if (trailer_id == FilmID::kAuctionInvited || trailer_id == FilmID::kAuctionSold) {
         const int stand = trailer_id - 1;  // the auctioneer takes it away
         MarkPlayed(stand);
-        map.object.Child("TRAILER_ATTACH").Child(NameOf(stand)).Destroy();
+        map.object.Child("TRAILER_ATTACH").Child(TrailerName(stand)).Destroy();
     }
     map_progress.lstTrailerPlaying.insert(trailer_id);
     if (const Ref<MapTrailer> trailer = MapTrailerGet(trailer_id)) return trailer->Play();
@@ -210,7 +205,7 @@ void MapTrailers::GiveReward(int trailer_id) {
 
 void MapTrailers::TrailerRemove(int trailer_id) {
     TrailerClearInHistory(trailer_id);
-    map.object.Child("TRAILER_ATTACH").Child(NameOf(trailer_id)).Destroy();
+    map.object.Child("TRAILER_ATTACH").Child(TrailerName(trailer_id)).Destroy();
     Progress::Save();
 }
 
