@@ -37,7 +37,9 @@ void GameClockContinue() {
     GameClockAhead = device < last ? std::max(GameClockAhead, last - device) : 0;
     const double days = std::floor(GameClockAhead / kSecondsPerDay) * kSecondsPerDay;
     if (device + days >= last) GameClockAhead = days;  // so that a day begins at midnight
-    if (GameClockAhead > 0) Log::Warning("the device's clock is ", GameClockAhead, " s behind the game's");
+    if (GameClockAhead > 60)
+        Log::Warning("the device's clock is ", static_cast<int64_t>(GameClockAhead),
+                     " s behind the last visit; the game's clock goes on from there");
 
     if (device >= LastAbsence.from && device < LastAbsence.to) {
         BringBackBonuses(device);
