@@ -67,6 +67,7 @@ void MapDirector::UpdateLogicFrame() {
     LogTotalTimeInGame += Time::Frame();
     map.tasks.Step();
     map.arrows.StepArrows();
+    StepTap();
     scenery_marks_.Step(map);
     StepLevelUp();
     StepAuction();
@@ -80,7 +81,6 @@ void MapDirector::UpdateLogicFrame() {
     map.offers.Step();
     map.downloads.Step();
     StepTreasury();
-    StepTap();
     if (map.registry.CanNewWindowBeOpened(CNWBO_ALL) && Glue::ConflictedSaveDataResolve()) return;
     map.store.StepRestoredPurchases();
 }
@@ -93,6 +93,7 @@ bool MapDirector::TakeTap(int gate, std::function<void()> repeat) {
     if (map.registry.MapSubwndIsPausedSoft() || map.registry.IsMeantForWindow()) return false;
     early_tap_ = {gate, std::move(repeat)};
     map.rewards.BtnMapSpawnItem();  // the player doesn't want to wait for them
+    map.arrows.LetQuestsCome();
     return false;
 }
 

@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "game/data/daily/login_reward.h"
 #include "game/data/items/inventory.h"
 #include "game/data/items/time_bonus.h"
 #include "game/data/places/passes.h"
@@ -12,6 +13,7 @@
 #include "game/map/goods/rewards.h"
 #include "game/map/levels/load_ho.h"
 #include "game/map/map_zoom.h"
+#include "game/map/quests/arrows.h"
 #include "game/map/quests/tasks.h"
 #include "game/map/registry.h"
 #include "tests/driver/driver.h"
@@ -110,6 +112,29 @@ TEST(Director, RemembersTheLastTapWhileRewardsFly) {
         if (!opens.empty()) CallOperation(Text::Cat(opens, ".BtnClose"), {});
         game.Play(2);
     }
+    map->rewards.HODone(0, {{.item_id = kGold, .item_cnt = 1}}, "", "");
+    LoginRewardOnceShown = false;
+    LoginRewardFirstScheduled = true;  // opens as soon as the map is free
+    tap_place();
+    game.Play(3);
+    EXPECT_EQ(GetTopWindow(), "WndHOStart");
+}
+
+// New quests wait until the player has seen it.
+TEST(Director, TheArrowToANewPlaceTakesATapAtOnce) {
+    constexpr int kNew = 210008002;
+    const TestFolder folder;
+    Driver game{{.app = {.drawing = false}, .scene = "Map", .save_folder = folder / "saves"}};
+    game.Play(1);
+    const Ref<MapZoom> map = GetMapZoom();
+    map->arrows.MapArrowLocShowDelayed(1);
+    map->arrows.ShowFirst();
+    map->tasks.TaskAddDelayed(kNew, false);
+    game.Play(1);
+    EXPECT_TRUE(map->arrows.MapArrowIsPointingTarget());
+    map->arrows.BtnMapArrow();
+    game.Play(0.2);
+    EXPECT_EQ(GetTopWindow(), "WndHOStart");
 }
 
 }  // namespace
