@@ -143,6 +143,17 @@ void MapRewards::BtnMapSpawnItem() {
     }
 }
 
+void MapRewards::LandAll() {
+    // By index, because what arrives can bring more.
+    for (size_t i = 0; i < flights_.size(); i++) {
+        Flight flight = flights_[i];
+        const bool is_flying = flight.stage == Flight::Stage::Thrown || flight.stage == Flight::Stage::Flying;
+        if (!is_flying || flight.item_id == kChest) continue;
+        Land(flight);
+        flights_[i] = flight;
+    }
+}
+
 void MapRewards::StepLoadStart() {
     const std::vector<t_ho_inv_item> due = std::exchange(map_progress.MapFlyingItem, {});
     if (!due.empty()) HODone(0, due, "gameplay", "grind", "gameplay", {}, false);

@@ -3,6 +3,7 @@
 #include "game/data/items/items.h"
 #include "game/map/director.h"
 #include "game/map/films/trailers.h"
+#include "game/map/goods/rewards.h"
 #include "game/map/hud/hud.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
@@ -111,6 +112,7 @@ private:
         };
         if (button ? !map->director.TakeTap(gate, repeat) : !map->registry.CanNewWindowBeOpened(gate))
             return false;
+        map->rewards.LandAll();
         (map->sounds.*sound)();
         return true;
     }
