@@ -39,7 +39,10 @@ std::vector<uint8_t> ReadPage(const std::filesystem::path& file, int& width, int
 }  // namespace
 
 Easel::Easel(const zevro_GraphicsDevice& device, const std::filesystem::path& folder)
-    : words(folder / "texts/terms.tsv"), device_(device), folder_(folder), letters_(device, folder / "data") {
+    : words(folder / "texts/terms.tsv"),
+      device_(device),
+      folder_(folder),
+      renderer_(device, folder / "data") {
     for (const auto& row : ReadTable(folder / "pictures/index.tsv")) {
         if (row.size() != 12) continue;
         const auto number = [&](size_t i) { return std::strtof(row[i].c_str(), nullptr); };
@@ -98,7 +101,7 @@ void Easel::Begin() {
 void Easel::End() {
     touch_.tapped = false;
     if (!touch_.down) scrolls_ = false;
-    letters_.EndFrame();
+    renderer_.EndFrame();
 }
 
 Easel::Group::Group(Easel& easel, Spot at, float scale)
@@ -178,14 +181,15 @@ void Easel::Shade(uint32_t color) {
                       static_cast<float>(all.Y), all, color);
 }
 
-const Letters::Written& Easel::Write(const std::string& text, Extent box, const Style& style, bool paints) {
+const TextRenderer::Written& Easel::Write(const std::string& text, Extent box, const Style& style,
+                                          bool paints) {
     const float k = scale_ * unit_, least = style.least > 0 ? style.least : style.height * 0.6f;
-    return letters_.Write(text, style.hand, style.height * k, least * k, box.w * k, box.h * k, style.align,
-                          words.Language(), style.fit, paints);
+    return renderer_.Write(text, style.font, style.height * k, least * k, box.w * k, box.h * k, style.align,
+                           words.Language(), style.fit, paints);
 }
 
 Extent Easel::Measure(const std::string& text, Extent box, const Style& style) {
-    const Letters::Written& line = Write(text, box, style, false);
+    const TextRenderer::Written& line = Write(text, box, style, false);
     const float k = scale_ * unit_;
     return {static_cast<float>(line.width - 2 * line.edge) / k,
             static_cast<float>(line.height - 2 * line.edge) / k};
@@ -193,7 +197,7 @@ Extent Easel::Measure(const std::string& text, Extent box, const Style& style) {
 
 bool Easel::CanWrite(const std::string& text) const {
     const std::u32string all = Characters(text);
-    return std::any_of(all.begin(), all.end(), [&](char32_t c) { return c != ' ' && letters_.CanWrite(c); });
+    return std::any_of(all.begin(), all.end(), [&](char32_t c) { return c != ' ' && renderer_.CanWrite(c); });
 }
 
 bool Easel::DrawWhole(const std::string& name, zevro_TRect place, uint32_t tint) {
@@ -224,7 +228,7 @@ bool Easel::DrawWhole(const std::string& name, zevro_TRect place, uint32_t tint)
 
 void Easel::Text(const std::string& text, Spot at, Extent box, const Style& style) {
     if (text.empty()) return;
-    const Letters::Written& line = Write(text, box, style, true);
+    const TextRenderer::Written& line = Write(text, box, style, true);
     if (!line.image) return;
     const float k = scale_ * unit_, w = static_cast<float>(line.width), h = static_cast<float>(line.height);
     const auto edge = static_cast<float>(line.edge);

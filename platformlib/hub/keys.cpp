@@ -9,7 +9,7 @@ namespace {
 
 constexpr char kContext[] = "MornvPly";  // separates these keys from any others made of the same secret
 constexpr std::string_view kLetters = "0123456789ABCDEFGHJKMNPQRSTVWXYZ";  // none that look alike
-constexpr size_t kLine = 30, kGroup = 5, kSum = 4;  // characters; the last ones are a checksum
+constexpr size_t kLine = 30, kGroup = 5, kChecksum = 4;  // characters; the last ones are a checksum
 
 const unsigned char* Bytes(std::string_view text) {
     return reinterpret_cast<const unsigned char*>(text.data());
@@ -56,12 +56,12 @@ std::string Letters(std::string_view bytes, size_t count) {
     return letters;
 }
 
-std::string SumOf(std::string_view secret) {
-    return Letters(Hash(secret, crypto_generichash_BYTES_MIN), kSum);
+std::string Checksum(std::string_view secret) {
+    return Letters(Hash(secret, crypto_generichash_BYTES_MIN), kChecksum);
 }
 
 // The secret that two players share; nothing if the other key isn't valid.
-std::optional<std::string> Shared(std::string_view public_key, const unsigned char* mine) {
+std::optional<std::string> SharedSecret(std::string_view public_key, const unsigned char* mine) {
     const auto other = Unhex(public_key, crypto_sign_PUBLICKEYBYTES);
     std::string theirs(crypto_box_PUBLICKEYBYTES, '\0'), shared(crypto_box_BEFORENMBYTES, '\0');
     if (!other || crypto_sign_ed25519_pk_to_curve25519(Bytes(theirs), Bytes(*other)) != 0) return {};
@@ -69,7 +69,7 @@ std::optional<std::string> Shared(std::string_view public_key, const unsigned ch
     return shared;
 }
 
-std::string Chance(size_t size) {
+std::string RandomBytes(size_t size) {
     std::string bytes(size, '\0');
     randombytes_buf(bytes.data(), size);
     return bytes;
@@ -78,13 +78,16 @@ std::string Chance(size_t size) {
 }  // namespace
 
 Keys::Keys(const std::array<unsigned char, kSecret>& secret) : secret_(secret) {
+    static_assert(sizeof signing_key_ == crypto_sign_SECRETKEYBYTES);
+    static_assert(sizeof storage_key_ == crypto_aead_xchacha20poly1305_ietf_KEYBYTES);
+    static_assert(sizeof exchange_key_ == crypto_box_SECRETKEYBYTES);
     const std::string_view text(reinterpret_cast<const char*>(secret.data()), secret.size());
     std::string seed(crypto_sign_SEEDBYTES, '\0'), shown(crypto_sign_PUBLICKEYBYTES, '\0');
     const std::string master = Hash(text, crypto_kdf_KEYBYTES);
     crypto_kdf_derive_from_key(Bytes(seed), seed.size(), 1, kContext, Bytes(master));
-    crypto_kdf_derive_from_key(locking_.data(), locking_.size(), 2, kContext, Bytes(master));
-    crypto_sign_seed_keypair(Bytes(shown), signing_.data(), Bytes(seed));
-    crypto_sign_ed25519_sk_to_curve25519(sealing_.data(), signing_.data());
+    crypto_kdf_derive_from_key(storage_key_.data(), storage_key_.size(), 2, kContext, Bytes(master));
+    crypto_sign_seed_keypair(Bytes(shown), signing_key_.data(), Bytes(seed));
+    crypto_sign_ed25519_sk_to_curve25519(exchange_key_.data(), signing_key_.data());
     public_ = Hex(shown);
     id_ = IdOf(public_);
 }
@@ -113,13 +116,13 @@ std::optional<Keys> Keys::Read(std::string_view line) {
             secret[bit / 8] |= static_cast<unsigned char>(0x80 >> bit % 8);
     }
     const std::string_view text(reinterpret_cast<const char*>(secret.data()), secret.size());
-    if (letters != Letters(text, kLine - kSum) + SumOf(text)) return {};
+    if (letters != Letters(text, kLine - kChecksum) + Checksum(text)) return {};
     return Keys(secret);
 }
 
 std::string Keys::Line() const {
     const std::string_view text(reinterpret_cast<const char*>(secret_.data()), secret_.size());
-    const std::string letters = Letters(text, kLine - kSum) + SumOf(text);
+    const std::string letters = Letters(text, kLine - kChecksum) + Checksum(text);
     std::string line;
     for (size_t i = 0; i < letters.size(); i += kGroup)
         line += (i > 0 ? "-" : "") + letters.substr(i, kGroup);
@@ -130,7 +133,7 @@ std::string Keys::IdOf(std::string_view public_key) { return Hex(Hash(public_key
 
 std::string Keys::Sign(std::string_view text) const {
     std::string signature(crypto_sign_BYTES, '\0');
-    crypto_sign_detached(Bytes(signature), nullptr, Bytes(text), text.size(), signing_.data());
+    crypto_sign_detached(Bytes(signature), nullptr, Bytes(text), text.size(), signing_key_.data());
     return Hex(signature);
 }
 
@@ -141,41 +144,41 @@ bool Keys::IsSigned(std::string_view text, std::string_view public_key, std::str
            crypto_sign_verify_detached(Bytes(*proof), Bytes(text), text.size(), Bytes(*key)) == 0;
 }
 
-std::string Keys::Lock(std::string_view content, std::string_view about) const {
-    std::string locked = Chance(crypto_aead_xchacha20poly1305_ietf_NPUBBYTES);
-    const size_t start = locked.size();
-    locked.resize(start + content.size() + crypto_aead_xchacha20poly1305_ietf_ABYTES);
-    crypto_aead_xchacha20poly1305_ietf_encrypt(Bytes(locked) + start, nullptr, Bytes(content), content.size(),
-                                               Bytes(about), about.size(), nullptr, Bytes(locked),
-                                               locking_.data());
-    return locked;
+std::string Keys::Encrypt(std::string_view content, std::string_view about) const {
+    std::string encrypted = RandomBytes(crypto_aead_xchacha20poly1305_ietf_NPUBBYTES);
+    const size_t start = encrypted.size();
+    encrypted.resize(start + content.size() + crypto_aead_xchacha20poly1305_ietf_ABYTES);
+    crypto_aead_xchacha20poly1305_ietf_encrypt(Bytes(encrypted) + start, nullptr, Bytes(content),
+                                               content.size(), Bytes(about), about.size(), nullptr,
+                                               Bytes(encrypted), storage_key_.data());
+    return encrypted;
 }
 
-std::optional<std::string> Keys::Unlock(std::string_view locked, std::string_view about) const {
+std::optional<std::string> Keys::Decrypt(std::string_view encrypted, std::string_view about) const {
     constexpr size_t kStart = crypto_aead_xchacha20poly1305_ietf_NPUBBYTES,
                      kMore = kStart + crypto_aead_xchacha20poly1305_ietf_ABYTES;
-    if (locked.size() < kMore) return {};
-    std::string content(locked.size() - kMore, '\0');
+    if (encrypted.size() < kMore) return {};
+    std::string content(encrypted.size() - kMore, '\0');
     const bool is_right =
-        crypto_aead_xchacha20poly1305_ietf_decrypt(Bytes(content), nullptr, nullptr, Bytes(locked) + kStart,
-                                                   locked.size() - kStart, Bytes(about), about.size(),
-                                                   Bytes(locked), locking_.data()) == 0;
+        crypto_aead_xchacha20poly1305_ietf_decrypt(
+            Bytes(content), nullptr, nullptr, Bytes(encrypted) + kStart, encrypted.size() - kStart,
+            Bytes(about), about.size(), Bytes(encrypted), storage_key_.data()) == 0;
     return is_right ? std::optional(std::move(content)) : std::nullopt;
 }
 
 // The sender's id is inside, so neither of the two can present the other's words as their own.
-std::string Keys::SealFor(std::string_view other, std::string_view text) const {
-    const auto shared = Shared(other, sealing_.data());
+std::string Keys::EncryptFor(std::string_view other, std::string_view text) const {
+    const auto shared = SharedSecret(other, exchange_key_.data());
     if (!shared) return {};
-    const std::string content = id_ + std::string(text), nonce = Chance(crypto_box_NONCEBYTES);
-    std::string sealed(content.size() + crypto_box_MACBYTES, '\0');
-    crypto_box_easy_afternm(Bytes(sealed), Bytes(content), content.size(), Bytes(nonce), Bytes(*shared));
-    return Hex(nonce + sealed);
+    const std::string content = id_ + std::string(text), nonce = RandomBytes(crypto_box_NONCEBYTES);
+    std::string encrypted(content.size() + crypto_box_MACBYTES, '\0');
+    crypto_box_easy_afternm(Bytes(encrypted), Bytes(content), content.size(), Bytes(nonce), Bytes(*shared));
+    return Hex(nonce + encrypted);
 }
 
-std::optional<std::string> Keys::Open(std::string_view other, std::string_view sealed,
-                                      std::string_view from) const {
-    const auto bytes = Unhex(sealed), shared = Shared(other, sealing_.data());
+std::optional<std::string> Keys::DecryptFrom(std::string_view other, std::string_view encrypted,
+                                             std::string_view from) const {
+    const auto bytes = Unhex(encrypted), shared = SharedSecret(other, exchange_key_.data());
     constexpr size_t kLeast = crypto_box_NONCEBYTES + crypto_box_MACBYTES;
     if (!bytes || !shared || bytes->size() < kLeast) return {};
     std::string content(bytes->size() - kLeast, '\0');

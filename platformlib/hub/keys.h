@@ -2,7 +2,7 @@
 // Their id is the start of the hash of the public key that belongs to it, so nobody can claim another
 // player's id, and players needn't exchange keys.
 //
-// Binary values are passed as hexadecimal text. Everything that is opened is authenticated: damaged or forged
+// Binary values are passed as hexadecimal text. Whatever is decrypted is authenticated too: damaged or forged
 // content gives nothing.
 #pragma once
 
@@ -26,22 +26,22 @@ public:
     std::string Sign(std::string_view text) const;
     static bool IsSigned(std::string_view text, std::string_view public_key, std::string_view signature);
 
-    // For this player alone, on any device. `about` must be the same when it is opened. The result is binary.
-    std::string Lock(std::string_view content, std::string_view about) const;
-    std::optional<std::string> Unlock(std::string_view locked, std::string_view about) const;
+    // For this player alone, on any device. `about` must be the same for decryption. The result is binary.
+    std::string Encrypt(std::string_view content, std::string_view about) const;
+    std::optional<std::string> Decrypt(std::string_view encrypted, std::string_view about) const;
 
-    // Between this player and another one: both can open it. Empty if the other key isn't valid.
-    std::string SealFor(std::string_view other, std::string_view text) const;
+    // For another player: both can decrypt it. Empty if the other key isn't valid.
+    std::string EncryptFor(std::string_view other, std::string_view text) const;
     // `from`: the id of the one of them who is said to have written it.
-    std::optional<std::string> Open(std::string_view other, std::string_view sealed,
-                                    std::string_view from) const;
+    std::optional<std::string> DecryptFrom(std::string_view other, std::string_view encrypted,
+                                           std::string_view from) const;
 
 private:
     static constexpr size_t kSecret = 16;  // bytes
     explicit Keys(const std::array<unsigned char, kSecret>& secret);
 
     std::array<unsigned char, kSecret> secret_;
-    std::array<unsigned char, 64> signing_;
-    std::array<unsigned char, 32> locking_, sealing_;
+    std::array<unsigned char, 64> signing_key_;
+    std::array<unsigned char, 32> storage_key_, exchange_key_;
     std::string public_, id_;
 };

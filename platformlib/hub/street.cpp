@@ -16,7 +16,7 @@ namespace {
 
 constexpr const char* kKinds[] = {"gift", "ask", "give", "chat"};
 constexpr const char* kSigned = "signed";
-constexpr size_t kWishes = 20, kNames = 100000, kLongestSealed = 4000;
+constexpr size_t kWishes = 20, kNames = 100000, kLongestEncrypted = 4000;
 constexpr size_t kPublicWords = 100;  // messages to everybody that this player sees
 
 int64_t Number(const std::string& text, int64_t least, int64_t most) {
@@ -45,7 +45,7 @@ bool IsName(const std::string& name) {
 }
 
 // What is signed. The name is part of it, so a file can't be passed off as that of another device.
-std::string Claim(const std::string& name, std::string_view rows) {
+std::string SignedText(const std::string& name, std::string_view rows) {
     return "street " + name + "\n" + std::string(rows);
 }
 
@@ -104,7 +104,7 @@ std::vector<std::string> RowOf(const Letter& letter) {
     return {kKinds[static_cast<size_t>(letter.kind)],
             letter.id,
             letter.to,
-            letter.sealed.empty() ? letter.what : letter.sealed,
+            letter.encrypted.empty() ? letter.what : letter.encrypted,
             letter.about,
             std::to_string(letter.sent)};
 }
@@ -128,11 +128,12 @@ std::optional<Letter> LetterOf(const std::vector<std::string>& row, const std::s
     const int64_t now = time(nullptr);
     if (letter.sent < now - Street::kWordsLive || letter.sent > now + Street::kDay) return {};
     const bool is_for_all = letter.to.empty();
-    (is_for_all ? letter.what : letter.sealed) = row[3];
+    (is_for_all ? letter.what : letter.encrypted) = row[3];
     letter.what = Clean(letter.what, Letter::kLongestWords);
-    const bool is_sound = is_for_all ? !letter.what.empty()
-                                     : IsId(letter.to) && !letter.sealed.empty() && IsHex(letter.sealed) &&
-                                           letter.sealed.size() <= kLongestSealed;
+    const bool is_sound = is_for_all
+                              ? !letter.what.empty()
+                              : IsId(letter.to) && !letter.encrypted.empty() && IsHex(letter.encrypted) &&
+                                    letter.encrypted.size() <= kLongestEncrypted;
     return is_sound ? std::optional(letter) : std::nullopt;
 }
 
@@ -155,7 +156,8 @@ std::optional<House> Street::ReadHouse(const fs::path& file, const std::string& 
     if (first.empty() || first[0].size() != 3 || first[0][0] != kSigned) return {};
     const std::string &key = first[0][1], &signature = first[0][2];
     const std::string_view text = std::string_view(*content).substr(end + 1);
-    if (Keys::IdOf(key) != PlayerOf(name) || !Keys::IsSigned(Claim(name, text), key, signature)) return {};
+    if (Keys::IdOf(key) != PlayerOf(name) || !Keys::IsSigned(SignedText(name, text), key, signature))
+        return {};
     std::vector<Row> rows = RowsOf(text);
     if (rows.size() > kRows) rows.resize(kRows);
     House house = HouseOf(rows, name);
@@ -240,10 +242,10 @@ void Street::OpenLetters() {
     const auto open = [&](House& house) {
         const std::string& from = house.card.id;
         for (Letter& letter : house.letters) {
-            if (letter.sealed.empty() || !letter.what.empty() || (from != me && letter.to != me)) continue;
+            if (letter.encrypted.empty() || !letter.what.empty() || (from != me && letter.to != me)) continue;
             const auto other = keys.find(from == me ? letter.to : from);
             if (other == keys.end()) continue;
-            const auto text = writer_.keys.Open(other->second, letter.sealed, from);
+            const auto text = writer_.keys.DecryptFrom(other->second, letter.encrypted, from);
             letter.what = Clean(text.value_or(""), Letter::kLongestWords);
         }
     };
@@ -312,7 +314,8 @@ bool Street::CanWrite() const {
 bool Street::Write(const House& house) {
     const std::string text = TextOf(house);
     const std::string content =
-        WriteRow({kSigned, writer_.keys.Public(), writer_.keys.Sign(Claim(own_name_, text))}) + "\n" + text;
+        WriteRow({kSigned, writer_.keys.Public(), writer_.keys.Sign(SignedText(own_name_, text))}) + "\n" +
+        text;
     own_ = house;
     has_written_ = is_new_ = true;
     if (!writer_.file.empty()) WriteFile(writer_.file, content, Access::Owner);
@@ -325,12 +328,12 @@ bool Street::Write(const House& house) {
 
 bool Street::WriteCopy(const House& house, const std::string& content) const {
     const std::string about = own_name_ + " " + house.copy.Newest().id;
-    return WriteFile(folder_ / (own_name_ + ".save"), writer_.keys.Lock(content, about));
+    return WriteFile(folder_ / (own_name_ + ".save"), writer_.keys.Encrypt(content, about));
 }
 
 std::optional<std::string> Street::ReadCopy(const House& house) const {
     const std::string name = NameOf(house.card.id, house.device);
     const auto content = ReadFile(folder_ / (name + ".save"), kLargestCopy);
     if (!content || house.copy.IsEmpty()) return {};
-    return writer_.keys.Unlock(*content, name + " " + house.copy.Newest().id);
+    return writer_.keys.Decrypt(*content, name + " " + house.copy.Newest().id);
 }

@@ -43,7 +43,7 @@ TEST_F(APanel, OnlyOneRequestForFriendshipOpensAPopup) {
         house.card.id = house.device = std::string(32, c);
         house.friends = {me->Id()};
         strangers.push_back(house);
-        me->hub->post.Hear(strangers);
+        me->hub->post.Update(strangers);
         panel->Announce();
     }
     EXPECT_EQ(popups, 1);

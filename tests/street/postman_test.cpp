@@ -30,7 +30,7 @@ TEST(Postman, IsAbandonedIfTheDriveHangs) {
     const auto delivers = [&](const char* street) {
         {
             Postman postman(Street(folder / street, {keys, house.device, {}, {}}));
-            postman.Carry(house);
+            postman.Send(house);
         }
         return fs::exists(folder / street / (keys.Id() + "." + house.device + ".tsv"));
     };
