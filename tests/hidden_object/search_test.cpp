@@ -153,8 +153,13 @@ TEST_F(Searcher, GetsMoreTimeForAChronometerAndLosesSomeByGuessing) {
     ho->clock.SetLeft(0.1f);
     ASSERT_TRUE(game.WaitUntil([] { return Elements::IsShown("HO", "HO_TIMEOVER"); }));
     InvSet(3001, 1);
-    CallOperation("WndTimeOver.BtnUse(no)", {});
-    CallOperation("WndTimeOver.BtnUse(no)", {});
+    for (int tap = 0; tap < 5; tap++) {  // they were meant for the room
+        CallOperation("WndTimeOver.BtnUse(no)", {});
+        game.Play(0.2);
+    }
+    EXPECT_EQ(InvGetCount(3001), 1);
+    game.Play(0.5);
+    for (int press = 0; press < 2; press++) CallOperation("WndTimeOver.BtnUse(no)", {});
     EXPECT_EQ(InvGetCount(3001), 0);
     EXPECT_EQ(ho->GetState(), State::HO);
     EXPECT_NEAR(ho->clock.Left(), 45, 1);

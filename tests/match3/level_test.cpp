@@ -109,6 +109,7 @@ TEST_F(BoardLevel, OffersMoreMovesAfterAnInterruption) {
         EXPECT_FALSE(IfOpenAndTopWindow("M3_STEPOVER"));
         EXPECT_TRUE(CallOperation(end, {}));
         ASSERT_TRUE(game.WaitUntil([] { return IfOpenAndTopWindow("M3_STEPOVER"); }));
+        game.Play(0.5);
         CallOperation("WndStepOver.BtnUse(no)", {});
         game.Play(1);
         ASSERT_TRUE(m3->IsPlaying());

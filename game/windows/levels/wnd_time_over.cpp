@@ -17,6 +17,7 @@
 #include "game/save/progress.h"
 #include "game/ui/item_scroll.h"
 #include "game/ui/rect_widgets.h"
+#include "game/windows/bag/price.h"
 #include "game/windows/window.h"
 
 using namespace GameCoreData;
@@ -32,12 +33,12 @@ public:
         audio_use_.SetVolume(0.07f);
     }
     void BtnBuy() {
-        if (!IsOpen() || !GetLevel()) return;
+        if (!IsAnswer() || !GetLevel()) return;
         AudioBtnClick();
         if (GetLevel()->BtnTimeOverBuy()) Close();
     }
     void BtnUse(bool in_tutorial) {
-        if (!IsOpen() || !GetLevel()) return;
+        if (!(in_tutorial ? IsOpen() : IsAnswer()) || !GetLevel()) return;
         AudioBtnClick();
         if (!Use(in_tutorial)) return;
         audio_use_.Play();
@@ -45,9 +46,7 @@ public:
     }
     void BtnIcon() { InvGetCount(ChronometerItemID) > 0 ? BtnUse(false) : BtnBuy(); }
     void BtnExit() {
-        if (!IsOpen()) return;
-        BtnClose();
-        if (const Ref<Level> level = GetLevel()) level->BtnTimeOverExit();
+        if (IsAnswer()) GiveUp();
     }
 
 protected:
@@ -82,7 +81,14 @@ protected:
     const FormObject have_{*this, "CENTER/widgets/text_03"}, use_{*this, "CENTER/widgets/button_use"};
 
 private:
-    void BackKey() override { BtnExit(); }
+    void OnShown() override { tap_.Begin(); }
+    // The window opens while the player may be tapping fast: those taps were meant for the level.
+    bool IsAnswer() { return tap_.IsMeant() && IsOpen(); }
+    void GiveUp() {
+        BtnClose();
+        if (const Ref<Level> level = GetLevel()) level->BtnTimeOverExit();
+    }
+    void BackKey() override { GiveUp(); }
 
     const FormObject center_{*this, "CENTER/widgets"}, more_{*this, "CENTER/widgets/text_02"},
         icon_{*this, "CENTER/widgets/item/icon"}, price_{*this, "CENTER/widgets/item/price_icon"},
@@ -90,6 +96,7 @@ private:
         panel_{*this, "BOTTOM_PANEL"};
     const FormPart<ItemScroll> reward_{*this, "BOTTOM_PANEL/Widgets/reward"};
     int shown_held_ = 0;
+    BuyingTap tap_;
     AudioListSource audio_use_;
 };
 
