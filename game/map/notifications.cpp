@@ -45,7 +45,7 @@ private:
 };
 
 void AddEvenings(Plan& plan) {
-    double next = std::floor(19 * kHour - std::fmod(GetSysCurTime(), kDay));
+    double next = std::floor(19 * kHour - std::fmod(Time::Wall(), kDay));
     if (next < 0) next += kDay;
     if (LoginRewardOnceShown) plan.Add(next, "19_00");
     for (const int days : {3, 6, 9, 30, 60, 90, 120, 150, 180, 210, 240, 270}) {

@@ -2,6 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
+
+#include "game/data/player/game_clock.h"
+#include "game/data/player/map_progress.h"
 #include "tests/hub/clock.h"
 
 namespace GameCoreData {
@@ -22,6 +26,20 @@ TEST(Clock, DaysChangeAtMidnight) {
     EXPECT_EQ(GetPlayerLifeTimeDay(), 3);
     SetClock(739584, 0.1);
     EXPECT_EQ(GetPlayerLifeTimeDay(), 4);
+}
+
+// The device was a year and 14 hours ahead during one visit. From then on the player comes twice a day.
+TEST(Clock, ReturnsToTheDevicesTimeOfDayWithoutGoingBack) {
+    constexpr int kToday = 739583;
+    double& last = map_progress.LastSystemTimeValue;
+    last = (kToday + 365.0) * kSecondsPerDay + 22 * 3600;
+    for (int visit = 0; visit < 8; visit++) {
+        SetClock(kToday + visit / 2, (visit % 2 ? 20 : 8) * 3600.0);
+        GameClockContinue();
+        EXPECT_GE(GetSysCurTime(), last) << visit;
+        last = GetSysCurTime() + 600;
+    }
+    EXPECT_EQ(std::fmod(GameClockAhead, kSecondsPerDay), 0);
 }
 
 }  // namespace GameCoreData

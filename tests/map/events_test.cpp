@@ -141,10 +141,12 @@ TEST(WrongClock, CostsNothingAndGivesNothing) {
             LoginRewardTake();
             MapCharStageInteracted(kNeighbour);
             TimeBonusAdd(TIMEBONUS_KINGPATENT, ItemID::kPatent, 3 * 24 * 60);
+            TimeBonusAdd(TIMEBONUS_FIRSTMONETIZATIONDEAL, ItemID::kFirstPurchase, kEndless);
         });
         launch(wrong, [=](Driver& game) {
             EXPECT_LE(MapCharGetRest(kNeighbour), 300);
             EXPECT_EQ(LoginRewardGetDifference() > 0, wrong > 0);
+            EventRemove(ItemID::kFirstPurchase);  // the player has bought it
             if (wrong < 0) return;
             LoginRewardReset();  // as if days had been missed
             LoginRewardTake();
@@ -152,6 +154,7 @@ TEST(WrongClock, CostsNothingAndGivesNothing) {
             EXPECT_FALSE(EventIsActive(ItemID::kPatent));
         });
         launch(kSecondsPerDay, [](Driver&) {
+            EXPECT_FALSE(EventIsActive(ItemID::kFirstPurchase));
             EXPECT_GE(LoginRewardDay, 3);
             EXPECT_NEAR(static_cast<double>(GetEventRemainTime(ItemID::kPatent)), 2.0 * kSecondsPerDay, 60);
             EXPECT_LE(LoginRewardGetDifference(), 1);

@@ -15,8 +15,11 @@ namespace {
 
 void BringBackBonuses(double device) {
     for (t_time_bonus_data bonus : LastAbsence.bonuses) {
-        std::erase(lstTimeBonus, bonus);  // ended, but not removed yet
-        if (bonus.time_start + bonus.time_len <= device || EventIsActive(bonus.item_id)) continue;
+        const double end = bonus.time_start + bonus.time_len;
+        const bool is_listed = std::erase(lstTimeBonus, bonus) > 0;
+        const bool was_used_up =
+            !is_listed && end > map_progress.LastSystemTimeValue;  // a deal, for instance
+        if (was_used_up || end <= device || EventIsActive(bonus.item_id)) continue;
         bonus.time_start += GameClockAhead;
         lstTimeBonus.push_back(bonus);
     }
@@ -35,8 +38,9 @@ void BringBackPresents(double device) {
 void GameClockContinue() {
     const double device = Time::Wall(), last = map_progress.LastSystemTimeValue;
     GameClockAhead = device < last ? std::max(GameClockAhead, last - device) : 0;
-    const double days = std::floor(GameClockAhead / kSecondsPerDay) * kSecondsPerDay;
-    if (device + days >= last) GameClockAhead = days;  // so that a day begins at midnight
+    // Each absence brings the hours closer to the device's, so that a day begins at midnight again.
+    const double hours = std::fmod(GameClockAhead, kSecondsPerDay), absence = device + GameClockAhead - last;
+    GameClockAhead -= std::min(hours, absence / 2);
     if (GameClockAhead > 60)
         Log::Warning("the device's clock is ", static_cast<int64_t>(GameClockAhead),
                      " s behind the last visit; the game's clock goes on from there");
