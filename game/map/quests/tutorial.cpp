@@ -9,6 +9,7 @@
 #include "engine/draw/label.h"
 #include "engine/input/input.h"
 #include "engine/input/pointer.h"
+#include "engine/ui/elements.h"
 #include "game/data/player/device.h"
 #include "game/data/services.h"
 #include "game/map/hud/hud.h"
@@ -254,6 +255,8 @@ Object WndTutorial::ManualCustomBackAdd(Object sqr22, Object sqr33, int x, int y
 // ---- Layout. Done every frame, because the target may move.
 
 void WndTutorial::Update() {
+    const Object whispers_about = is_whispering_ && is_shown_ ? Target() : Object();
+    if (whispers_about && Elements::IsHidden(whispers_about)) Close();  // its window has closed
     if (is_shown_) Lay();
     dark_.Update(Time::Frame());
     object.Child("back/widgets").SetAlpha(dark_.Get());
