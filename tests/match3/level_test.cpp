@@ -301,8 +301,10 @@ struct BoardVictory : Playing, testing::WithParamInterface<void (M3Manager::*)()
 TEST_P(BoardVictory, BringsWhatTheLastGoalDecided) {
     Begin(4, 3);
     InvSet(ChronometerItemID, 1);
+    m3->boosters.Arm(M3BoosterType::Pistol);
     ReachGoals();
     ASSERT_TRUE(game.WaitUntil([&] { return HOPassGetRaw(4) == 4; }));
+    EXPECT_FALSE(m3->boosters.IsArmed()) << "the fireworks would be dark";
     const std::vector<t_ho_inv_item> due = map_progress.MapFlyingItem;
     m3->boosters.Press(M3BoosterType::Chronometer);
     game.Play(2);

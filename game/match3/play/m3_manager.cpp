@@ -246,6 +246,7 @@ void M3Manager::BtnSkipPreWin() { Board().BtnSkipPreWin(); }
 
 void M3Manager::OnWon(int finds_to_come) {
     if (IsBotOn()) return;
+    boosters.Disarm();  // it may have been armed during the last cascade
     finds.Expect(finds_to_come);
     CountWin();
 }
