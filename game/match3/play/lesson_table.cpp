@@ -50,6 +50,16 @@ LessonStep ReadStep(pugi::xml_node row) {
     return step;
 }
 
+// Throws if the step lacks something that it can't do without.
+void DemandAll(const Lesson& lesson, const LessonStep& step) {
+    using enum LessonStep::Ask;
+    const bool needs_cells =
+        lesson.topic.empty() && step.ask != Read && step.ask != Arm && step.widget.empty();
+    const bool has_cells = !step.at.empty() && (step.ask != Swap || !step.to.empty());
+    if (needs_cells && !has_cells) throw Fault{"a step needs its cells"};
+    if ((step.ask == Arm || step.ask == Aim) && !lesson.booster) throw Fault{"there is no booster to use"};
+}
+
 Lesson ReadLesson(pugi::xml_node row) {
     Lesson lesson;
     lesson.topic = row.attribute("topic").value();
@@ -66,10 +76,18 @@ Lesson ReadLesson(pugi::xml_node row) {
     else if (!booster.empty()) throw Fault{"booster is pistol or keg"};
     if (lesson.topic.empty() == (lesson.level == 0)) throw Fault{"a lesson needs either a level or a topic"};
     if (!lesson.topic.empty() && !IsTopic(lesson.topic)) throw Fault{"there is no topic " + lesson.topic};
+    if (lesson.booster && lesson.lair) throw Fault{"lairs have other boosters"};
     for (const pugi::xml_node step : row.children()) {
-        if (step.type() == pugi::node_element) lesson.steps.push_back(ReadStep(step));
+        if (step.type() != pugi::node_element) continue;
+        lesson.steps.push_back(ReadStep(step));
+        DemandAll(lesson, lesson.steps.back());
     }
     return lesson;
+}
+
+// "lesson 6" or "lesson chain"
+std::string NameOf(pugi::xml_node row) {
+    return std::string("lesson ") + row.attribute("level").value() + row.attribute("topic").value();
 }
 
 }  // namespace
@@ -86,7 +104,7 @@ std::vector<Lesson> ReadLessons(std::string_view xml, std::string& fault) {
         try {
             lessons.push_back(ReadLesson(row));
         } catch (const Fault& found) {
-            fault = found.what;
+            fault = NameOf(row) + ": " + found.what;
         }
     }
     return lessons;

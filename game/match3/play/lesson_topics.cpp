@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <ranges>
 #include <tuple>
 
 #include "game/match3/rules/moves.h"
@@ -134,7 +135,8 @@ bool IsIn(const Level& level, std::string_view name) {
     if (name == kClock) return level.timed;
     if (name == kFields) return level.Fields() > 1;
     const Topic* topic = TopicOf(name);
-    return topic && std::ranges::any_of(level.cells, topic->is_in);
+    const auto first_field = level.cells | std::views::take(level.cols * level.rows);
+    return topic && std::ranges::any_of(first_field, topic->is_in);
 }
 
 LessonStep Find(LessonStep step, std::string_view name, const Board& board) {
