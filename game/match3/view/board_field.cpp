@@ -42,8 +42,16 @@ BoardField::Layout BoardField::Measure() const {
     const float high = wide.HudY * 2 * 0.95f - shifts;
     const float scale = std::min(high, Screen::kWidth * 0.95f) * share / kFieldSize;
     const float apart = ScreenLayout::GetWOD(upright).HudY * 2;
-    if (upright) return {scale * Screen::kWidth / 2 / wide.HudY, 0, apart};
+    if (upright) return MeasureUpright(scale * kFieldSize * Screen::kWidth / 2 / wide.HudY, apart);
     return {std::min(scale, kBetweenColumns / kFieldSize), shifts / 2, apart};
+}
+
+// The more square the screen, the less room the HUD leaves for the board.
+BoardField::Layout BoardField::MeasureUpright(float usual, float high) {
+    const float goals = (Screen::IsPhone() ? 600.0f : 480.0f) + ScreenLayout::hud_shift_top[1];
+    const float boosters = kBoostersHigh + ScreenLayout::hud_shift_bottom[1];
+    const float size = std::min(usual, high - goals - boosters);
+    return {size / kFieldSize, std::min((high - size) / 2 - goals, 0.0f), high};
 }
 
 void BoardField::Lay() {

@@ -14,7 +14,7 @@ constexpr float kStays = 1.4f;  // seconds
 constexpr int kPraises = 3;
 // Units on the canvas.
 constexpr Vec2 kRight{800, -170};
-constexpr float kWordHigh = 260, kRightHigh = 130, kBoostersHigh = 330;
+constexpr float kWordHigh = 260, kRightHigh = 130;
 
 }  // namespace
 
@@ -43,7 +43,8 @@ void BoardWords::PutBeside(std::string_view word) const {
     Vec2 place = kRight;
     float high = kRightHigh;
     if (Screen::IsPortrait()) {
-        const float board_ends = board.field.Bottom(), hud = -Screen::Height() / 2 + kBoostersHigh;
+        const float board_ends = board.field.Bottom(),
+                    hud = -Screen::Height() / 2 + BoardField::kBoostersHigh;
         place = {0, (board_ends + hud) / 2};
         high = std::clamp(board_ends - hud, kRightHigh, 2 * kWordHigh);
     }
