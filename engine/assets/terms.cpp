@@ -105,11 +105,6 @@ bool Add(std::string_view table, std::string_view source) {
     return true;
 }
 
-void Clear() {
-    terms.clear();
-    revision++;
-}
-
 std::string Get(std::string_view term) { return TextOf(term, current); }
 std::string Get(std::string_view term, std::string_view language) {
     return TextOf(term, IndexOf(language).value_or(kEnglish));

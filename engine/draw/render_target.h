@@ -1,5 +1,5 @@
-// A picture of a branch of objects: a character in a round window, a turning page. It either stays as it was drawn,
-// or shows what moves.
+// A picture of a branch of objects: a character in a round window, a turning page. It either stays as it was
+// drawn, or shows what moves.
 #pragma once
 
 #include "engine/draw/draw_list.h"

@@ -179,11 +179,6 @@ void Animator::Stop() {
     End([](const Clip&) { return true; });
 }
 
-bool Animator::IsPlaying(std::string_view name) const {
-    return std::any_of(playing_.begin(), playing_.end(),
-                       [name](const auto& p) { return p->clip.name == name; });
-}
-
 void Animator::PlayShown() {
     for (const Clip& clip : clips) {
         const bool by_itself = clip.plays_when_shown || (clip.loop && clip.flag.empty() && clip.name.empty());

@@ -13,9 +13,8 @@ struct PuzzleHost;
 
 namespace Launcher {
 
-// A question with two answers. Texts are terms; an empty title is left out; an answer's function may be
-// empty.
-// `text`: a term, or the text itself.
+// A question with two answers. `text` is a term or the text itself, all others are terms. An empty title is
+// left out, and an answer's function may be empty.
 void PrefabWndYesNo(std::string_view term_title, std::string_view text, std::string_view term_button_yes,
                     std::string_view term_button_no, std::function<void()> callback_yes,
                     std::function<void()> callback_no);

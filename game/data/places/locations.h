@@ -1,6 +1,6 @@
 // The map's locations: hidden-object scenes, match-3 (location 4) and blast levels (250 to 252). Each has up
-// to ten passes (levels of mastery) that define what a play asks for, costs and pays. data/places/passes.h has the
-// player's progress in them.
+// to ten passes (levels of mastery) that define what a play asks for, costs and pays. data/places/passes.h
+// has the player's progress in them.
 #pragma once
 
 #include <array>

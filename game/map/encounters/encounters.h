@@ -74,7 +74,7 @@ public:
     int GetAnyLockedHO() const;
     // As MapProgress::LocationOpened; those that are ill are closed.
     std::array<int, 64> HealthyPlaces() const;
-    void NewHOPassed();  // called when rewards are paid; sometimes brings an illness
+    void NewHOPassed();  // call it for any rewards, not only after searches; sometimes brings an illness
     int LockCheat(int location_id, int kind);
     void UnLock(int location_id);
     void TrailerStart();  // hides the signs of illness during a film

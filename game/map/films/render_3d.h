@@ -1,5 +1,5 @@
-// The parts of films that are not on the map itself, below the object "3D_RENDER": figures that a film shows several
-// times (see RenderTextureCamera). Their templates are named "Trailer/3D/TRAILER007".
+// The parts of films that are not on the map itself, below the object "3D_RENDER": figures that a film shows
+// several times (see RenderTextureCamera). Their templates are named "Trailer/3D/TRAILER007".
 #pragma once
 
 #include <map>

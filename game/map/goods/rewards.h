@@ -14,8 +14,8 @@ class MapRewards : public MapFeature {
 public:
     using MapFeature::MapFeature;
 
-    // Pays rewards and saves. They start at the location `hoID`, at the object `goCenter`, or else in the
-    // middle of the screen. The camera returns to its normal zoom, unless hoID is below 0.
+    // Pays any rewards, not only those of searches, and saves. They start at location `hoID`, at `goCenter`,
+    // or else in the middle of the screen. The camera returns to its normal zoom, unless hoID is below 0.
     void HODone(int hoID, const std::vector<GameCoreData::t_ho_inv_item>& lstSuccessItems,
                 std::string_view channel, std::string_view source, std::string_view mode = "gameplay",
                 Object goCenter = {}, bool log_item_earn = true);

@@ -62,8 +62,8 @@ public:
     static int MiniGameWins(const GameCoreData::t_restaskitem& task);  // those that count for it
 
     // ---- Quests about other players and web pages (tasks_others.cpp)
-    void
-    StepOthers();  // every few seconds: offers them when they can be fulfilled, which may change at any time
+    // Every few seconds: offers them when they can be fulfilled, which may change at any time.
+    void StepOthers();
     static bool CanBeFulfilled(int task_id);
     // The address that the quest opens, from the service's settings: "text page_210041001 https://..."
     static std::string PageOf(int task_id);

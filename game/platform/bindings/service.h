@@ -43,8 +43,8 @@ inline Awaited<bool> LaunchURLAsync(std::string_view url, std::string_view prefe
     return Awaited<bool>([&](auto done) { LaunchURLAsync(url, done, preferredAppId, preferredAppName); });
 }
 
-// Shows a message box over the game. The answer is the index of the pressed button. Texts can be terms: the library
-// translates them, also while the game is still starting.
+// Shows a message box over the game. The answer is the index of the pressed button. Texts can be terms: the
+// library translates them, also while the game is still starting.
 void ShowMessage(std::string_view title, std::string_view message, const std::vector<std::string>& buttons,
                  WhenAnswered<int> done);
 inline Awaited<int> ShowMessageAsync(std::string_view title, std::string_view message,

@@ -1,5 +1,6 @@
-// Rewarded adverts. The platform library has one only if its settings say so ("text", "advert", and its words), so
-// players never see the button. And the component of a game server, which doesn't exist: nobody is logged in.
+// Rewarded adverts. The platform library has one only if its settings say so ("text", "advert", and its
+// words), so players never see the button. And the component of a game server, which doesn't exist: nobody is
+// logged in.
 #include "game/data/daily/adverts.h"
 
 #include "engine/base/text.h"

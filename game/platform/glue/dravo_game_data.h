@@ -18,8 +18,8 @@ public:
     void Merge(const DravoGameData& other);  // empty cells of `other` change nothing; the payload stays
     int GetLevel() const;                    // 1 and the number of filled cells
 
-    // The binary form: version, number of cells, cells, payload, currency, purchased currency, coins. Numbers have
-    // 32 bits, the lowest byte first. A text has its length in bytes before it, 7 bits per byte.
+    // The binary form: version, number of cells, cells, payload, currency, purchased currency, coins. Numbers
+    // have 32 bits, the lowest byte first. A text has its length in bytes before it, 7 bits per byte.
     std::string Save() const;
     bool Load(std::string_view binary);  // false if it is damaged: then nothing changes
 };

@@ -19,8 +19,8 @@ namespace {
 
 constexpr int kLetter = 2, kMedallion = 10;
 
-// Lets the clips with play="once" below it play only the first time, not again when the player turns the device or
-// reads the letter once more.
+// Lets the clips with play="once" below it play only the first time, not again when the player turns the
+// device or reads the letter once more.
 class WndItemZoomObj : public Component {
 public:
     void Open() { was_played_ = std::exchange(was_open_, true); }
