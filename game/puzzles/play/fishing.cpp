@@ -19,7 +19,8 @@ namespace {
 
 constexpr float kArrives = 1, kShown = 2, kLifts = 0.25f, kStill = 1, kSlides = 1, kJoy = 1.9f;  // seconds
 constexpr float kLeaf = 200;                                                                     // size
-constexpr int kWide = 7, kHigh = 5;                                                              // cells
+constexpr float kBetweenBanks = 0.68f;  // scale at which the leaves fill the pond in landscape
+constexpr int kWide = 7, kHigh = 5;     // cells
 
 }  // namespace
 
@@ -147,7 +148,8 @@ void MGFishingManager::ShowCount() {
 
 void MGFishingManager::Lay() {
     const float high = 2 * ScreenLayout::GetWOD(Screen::IsPortrait()).HudY;
-    board_.SetScale(std::min(Screen::IsPortrait() ? (high - 600) / 2800 : (high - 250) / 2000, 1.0f));
+    board_.SetScale(Screen::IsPortrait() ? std::min((high - 600) / 2800, 1.0f)
+                                         : std::min((high - 250) / 2000, kBetweenBanks));
     field_.Child("V/block_u").SetY(high / 2 - 400);
     field_.Child("V/block_d").SetY(400 - high / 2);
     field_.Child("background").SetScale(Screen::IsPortrait() ? 1.4f : 1.0f);
