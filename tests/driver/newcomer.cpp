@@ -210,10 +210,12 @@ std::string Newcomer::Search() {
                 ho->ScrollFocusOn(name);
                 game_.Play(0.7);
             }
-            const Vec2 middle = Screen::Pixels() * 0.5f, place = Driver::PlaceOf(thing);
-            for (int tries = 0; tries < 3 && !ho->search.things[static_cast<size_t>(id)].ho_item->IsFound();
-                 tries++) {
-                game_.Tap(place + (middle - place) * (0.03f * static_cast<float>(tries)));
+            const Rect box = thing.Box();
+            for (const Vec2 aside : {Vec2{0, 0}, {0, -0.3f}, {0, 0.3f}, {-0.3f, 0}, {0.3f, 0}}) {
+                const bool is_found = ho->search.things[static_cast<size_t>(id)].ho_item->IsFound();
+                if (is_found || ho->search.selected == id) break;
+                const Vec2 at = box.Middle() + aside * Vec2{box.Width(), box.Height()};
+                game_.Tap(Screen::ToPixels(thing.ToCanvas(at)));  // something may lie over its middle
                 game_.Play(0.2);
             }
         }
