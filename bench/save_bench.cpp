@@ -5,7 +5,7 @@
 
 #include "engine/device/device.h"
 #include "game/save/progress.h"
-#include "tests/hub/rich_player.h"
+#include "tests/data/rich_player.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 
 #include <pugixml.hpp>
 
-#include "tests/hub/real_tables.h"
+#include "tests/data/real_tables.h"
 
 static void ParseAlone(benchmark::State& state) {
     UseRealTables();

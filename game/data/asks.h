@@ -1,6 +1,6 @@
-// Functions that the hub needs from the rest of the game. They are only declared here; the map, the levels
-// and the platform's glue define them. In the hub's own tests one file defines them all and records the
-// calls, including the reports to the platform.
+// Functions that game/data needs from the rest of the game. They are only declared here; the map, the levels
+// and the platform's glue define them. In tests/data, one file defines them all and records the calls,
+// including the reports to the platform.
 #pragma once
 
 #include <cstdint>

@@ -1,4 +1,4 @@
-// The elements of the progress file: first those of the hub, then those of the map.
+// The elements of the progress file: first those of GameCoreData, then those of the map.
 #pragma once
 
 #include "game/data/player/saved_fields.h"

@@ -23,7 +23,7 @@ struct LessonStep {
         Aim     // use the booster
     };
     Ask ask = Read;
-    CellName at, to;                   // empty in lessons about a topic, until Find has chosen them
+    CellName at, to;                   // empty in lessons about a topic, until CompleteStep has chosen them
     CellName about;                    // the cell that the words explain, if it isn't `at`
     std::string open;                  // cells that aren't darkened, "42 43"
     std::string words;                 // a term

@@ -139,7 +139,7 @@ bool IsIn(const Level& level, std::string_view name) {
     return topic && std::ranges::any_of(first_field, topic->is_in);
 }
 
-LessonStep Find(LessonStep step, std::string_view name, const Board& board) {
+LessonStep CompleteStep(LessonStep step, std::string_view name, const Board& board) {
     const Topic* topic = TopicOf(name);
     if (!topic || !step.widget.empty()) return step;
     const Grid& grid = board.Cells();

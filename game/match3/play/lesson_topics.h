@@ -10,4 +10,4 @@ bool IsIn(const Match3::Level& level, std::string_view topic);  // on its first 
 
 // Completes a step of a lesson about a topic: chooses the cells, and places the words beside them. If no move
 // can show it, the player only looks at it.
-LessonStep Find(LessonStep step, std::string_view topic, const Match3::Board& board);
+LessonStep CompleteStep(LessonStep step, std::string_view topic, const Match3::Board& board);

@@ -68,7 +68,7 @@ Routine Lessons::Teach() {
                 return m3.IsPlaying() && Board().IsQuiet() && !m3.finds.IsAnythingInTheAir() &&
                        !PointerIsOpen();
             });
-            const LessonStep step = Find(planned, lesson->topic, *Board().Rules());
+            const LessonStep step = CompleteStep(planned, lesson->topic, *Board().Rules());
             if (!IsPossible(step)) break;
             co_await Do(&step);
             Report(step.step, step.name);

@@ -1,4 +1,4 @@
-#include "tests/hub/rich_player.h"
+#include "tests/data/rich_player.h"
 
 #include "game/data/daily/battle_pass.h"
 #include "game/data/daily/login_reward.h"

@@ -4,7 +4,7 @@
 
 #include "game/data/items/time_bonus.h"
 #include "game/data/places/locations.h"
-#include "tests/hub/asked.h"
+#include "tests/data/asked.h"
 
 namespace GameCoreData {
 

@@ -5,7 +5,7 @@
 #include "game/data/player/perks.h"
 #include "game/data/story/tasks.h"
 #include "game/data/story/triggers.h"
-#include "tests/hub/asked.h"
+#include "tests/data/asked.h"
 
 namespace GameCoreData {
 

@@ -4,7 +4,7 @@
 
 #include "engine/base/time.h"
 #include "game/data/items/rewards.h"
-#include "tests/hub/asked.h"
+#include "tests/data/asked.h"
 
 namespace GameCoreData {
 

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "game/data/items/inventory.h"
-#include "tests/hub/asked.h"
+#include "tests/data/asked.h"
 
 namespace GameCoreData {
 

@@ -4,7 +4,7 @@
 
 #include "game/data/items/inventory.h"
 #include "game/data/story/tasks.h"
-#include "tests/hub/asked.h"
+#include "tests/data/asked.h"
 
 namespace GameCoreData {
 

@@ -7,7 +7,7 @@
 #include "game/data/player/levels.h"
 #include "game/data/story/factions.h"
 #include "game/data/tools/log_names.h"
-#include "tests/hub/asked.h"
+#include "tests/data/asked.h"
 
 namespace GameCoreData {
 

@@ -4,7 +4,7 @@
 
 #include "game/data/report_event.h"
 #include "game/data/story/triggers.h"
-#include "tests/hub/asked.h"
+#include "tests/data/asked.h"
 
 namespace GameCoreData {
 

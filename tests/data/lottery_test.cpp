@@ -6,8 +6,8 @@
 
 #include "game/data/ids/trigger_ids.h"
 #include "game/data/story/triggers.h"
-#include "tests/hub/asked.h"
-#include "tests/hub/clock.h"
+#include "tests/data/asked.h"
+#include "tests/data/clock.h"
 
 namespace GameCoreData {
 

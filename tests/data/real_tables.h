@@ -25,9 +25,9 @@
 #include "game/data/trade/bank.h"
 #include "game/data/trade/day_offers.h"
 #include "game/data/trade/shop.h"
-#include "tests/hub/asked.h"
+#include "tests/data/asked.h"
 
-// Copies the real tables to where the hub looks for them. Needs the project's folder as working directory.
+// Copies the real tables to where game/data looks for them. Needs the project's folder as working directory.
 inline void UseRealTables() {
     for (const auto& file : std::filesystem::recursive_directory_iterator("content/xml_short/texts")) {
         if (file.path().extension() != ".xml") continue;

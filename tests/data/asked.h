@@ -1,4 +1,4 @@
-// Stands in for the rest of the game: records the hub's calls, and returns answers that a test has set.
+// Stands in for the rest of the game: records the calls of game/data, and returns answers that a test has set.
 #pragma once
 
 #include <map>
@@ -10,7 +10,7 @@
 
 struct Asked {
     std::map<std::string, std::string> texts;  // tables by name: texts["tasks_data"] = "<Data>...</Data>"
-    std::set<std::string> read;                // tables that the hub has loaded
+    std::set<std::string> read;                // tables that were loaded
     std::vector<std::string> calls;            // all calls in order, such as "report_item_earn(gold, 3)"
     int ho_level = 0, m3_level = 0;
     bool glue = true;  // whether the platform's glue has started

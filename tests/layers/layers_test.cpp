@@ -8,7 +8,7 @@
 
 namespace {
 
-const std::string kRooms = R"(
+const std::string kLayers = R"(
     game/match3/rules/ game/puzzles/rules/
     engine/base/ engine/device/ engine/scene/ engine/assets/ engine/sound/
     engine/draw/ engine/input/ engine/ui/ engine/template/ engine/app/
@@ -18,10 +18,10 @@ const std::string kRooms = R"(
     game/platform/glue/ game/
 )";
 
-size_t RoomOf(const std::string& path) {
-    std::istringstream rooms(kRooms);
+size_t LayerOf(const std::string& path) {
+    std::istringstream layers(kLayers);
     size_t number = 0;
-    for (std::string room; rooms >> room && !path.starts_with(room);) number++;
+    for (std::string folder; layers >> folder && !path.starts_with(folder);) number++;
     return number;
 }
 
@@ -36,7 +36,7 @@ TEST(Modules, IncludeOnlyEarlierOnes) {
             std::ifstream file(path);
             for (std::string line; std::getline(file, line);) {
                 if (!line.starts_with(begin)) continue;
-                EXPECT_LE(RoomOf(line.substr(begin.size())), RoomOf(path)) << path << ": " << line;
+                EXPECT_LE(LayerOf(line.substr(begin.size())), LayerOf(path)) << path << ": " << line;
                 read++;
             }
         }

@@ -6,7 +6,7 @@
 
 #include "game/data/player/game_clock.h"
 #include "game/data/player/map_progress.h"
-#include "tests/hub/clock.h"
+#include "tests/data/clock.h"
 
 namespace GameCoreData {
 

@@ -8,8 +8,8 @@
 #include "game/data/items/inventory.h"
 #include "game/data/places/locations.h"
 #include "game/data/story/tasks.h"
-#include "tests/hub/asked.h"
-#include "tests/hub/clock.h"
+#include "tests/data/asked.h"
+#include "tests/data/clock.h"
 
 namespace GameCoreData {
 

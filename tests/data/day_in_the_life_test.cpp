@@ -1,4 +1,4 @@
-// Simulates a player's first days with the hub alone and the real tables.
+// Simulates a player's first days with game/data alone and the real tables.
 #include <gtest/gtest.h>
 #include <unistd.h>
 
@@ -22,9 +22,9 @@
 #include "game/data/story/tasks.h"
 #include "game/data/trade/shop.h"
 #include "game/save/progress.h"
-#include "tests/hub/asked.h"
-#include "tests/hub/clock.h"
-#include "tests/hub/real_tables.h"
+#include "tests/data/asked.h"
+#include "tests/data/clock.h"
+#include "tests/data/real_tables.h"
 
 namespace GameCoreData {
 

@@ -4,7 +4,7 @@
 #include "game/data/player/general.h"
 #include "game/data/player/levels.h"
 #include "game/data/trade/bank.h"
-#include "tests/hub/asked.h"
+#include "tests/data/asked.h"
 
 namespace GameCoreData {
 

@@ -23,9 +23,9 @@
 #include "game/data/story/tasks.h"
 #include "game/data/tools/packed_xml.h"
 #include "game/save/elements.h"
-#include "tests/hub/asked.h"
-#include "tests/hub/clock.h"
-#include "tests/hub/rich_player.h"
+#include "tests/data/asked.h"
+#include "tests/data/clock.h"
+#include "tests/data/rich_player.h"
 
 namespace GameCoreData {
 namespace {
@@ -170,7 +170,7 @@ TEST_F(ProgressTest, UnreadableSaveReplacesNothing) {
 // players lose something.
 TEST_F(ProgressTest, SavesOfPlayersKeepTheirMeaning) {
     bCheatABEnabled = true;
-    for (const auto& save : std::filesystem::directory_iterator("tests/hub/saves")) {
+    for (const auto& save : std::filesystem::directory_iterator("tests/data/saves")) {
         const std::string packed = Files::ReadPlain(save.path()).value();
         Put("progress.save", packed);
         ASSERT_TRUE(Progress::LoadAwake());

@@ -1,4 +1,4 @@
-#include "tests/hub/asked.h"
+#include "tests/data/asked.h"
 
 #include <algorithm>
 

@@ -9,8 +9,8 @@
 #include "game/data/story/map_characters.h"
 #include "game/data/story/tasks.h"
 #include "game/data/trade/day_offers.h"
-#include "tests/hub/asked.h"
-#include "tests/hub/clock.h"
+#include "tests/data/asked.h"
+#include "tests/data/clock.h"
 
 namespace GameCoreData {
 

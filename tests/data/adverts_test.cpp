@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "tests/hub/clock.h"
+#include "tests/data/clock.h"
 
 using namespace GameCoreData;
 

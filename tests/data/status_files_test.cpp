@@ -7,7 +7,7 @@
 #include "game/data/player/versions.h"
 #include "game/data/scene_report.h"
 #include "game/data/tools/log_names.h"
-#include "tests/hub/asked.h"
+#include "tests/data/asked.h"
 
 namespace GameCoreData {
 
