@@ -4,6 +4,7 @@
 #include "game/data/items/items.h"
 #include "game/data/places/passes.h"
 #include "game/data/player/map_progress.h"
+#include "game/data/tools/formatting.h"
 #include "game/data/tools/log_names.h"
 #include "game/map/goods/inventory.h"
 #include "game/map/launcher.h"
@@ -12,8 +13,8 @@
 #include "game/map/quests/tutorial.h"
 #include "game/map/sounds.h"
 #include "game/save/progress.h"
+#include "game/ui/deliberate_tap.h"
 #include "game/windows/bag/bought.h"
-#include "game/windows/bag/price.h"
 #include "game/windows/window.h"
 
 using namespace GameCoreData;
@@ -150,7 +151,7 @@ private:
     void OnClosed() override { CallOperation("WndCollection.Refresh", {}); }
 
     int collection_id_ = 0;
-    BuyingTap tap_;
+    DeliberateTap tap_;
     const FormObject items_{*this, "CENTER/root/Items"}, buy_all_{*this, "CENTER/root/button_buy_all"};
     const FormObject continue_{*this, "CENTER/root/button_continue"};
 };

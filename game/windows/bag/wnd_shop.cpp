@@ -16,6 +16,7 @@
 #include "game/map/map_zoom.h"
 #include "game/map/quests/tutorial.h"
 #include "game/map/sounds.h"
+#include "game/ui/deliberate_tap.h"
 #include "game/windows/bag/bought.h"
 #include "game/windows/bag/price.h"
 #include "game/windows/bag/tabs.h"
@@ -170,7 +171,7 @@ private:
     void OnClosed() override { LogModeStats("map"); }
 
     int group_ = kPopular;
-    BuyingTap tap_;
+    DeliberateTap tap_;
     AudioListSource audio_buy_;
     FramedList grid_{"WndShopItems", "WndShop_*_item", kLayouts,
                      [this](Object cell, int n) { Fill(cell, n); }};

@@ -16,8 +16,8 @@
 #include "game/map/sounds.h"
 #include "game/platform/bindings/offers.h"
 #include "game/platform/bindings/store.h"
+#include "game/ui/deliberate_tap.h"
 #include "game/ui/rect_widgets.h"
-#include "game/windows/bag/price.h"
 #include "game/windows/window.h"
 
 using namespace GameCoreData;
@@ -198,7 +198,7 @@ private:
         LogModeStats("map");
     }
 
-    BuyingTap tap_;
+    DeliberateTap tap_;
     bool crystals_ = false, called_from_map_ = false;
     std::function<void()> on_bought_;
     std::string offer_;  // placement of the platform's offer after the bank closes

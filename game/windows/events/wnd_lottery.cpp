@@ -20,10 +20,10 @@
 #include "game/map/quests/arrows.h"
 #include "game/map/quests/tutorial.h"
 #include "game/save/progress.h"
+#include "game/ui/deliberate_tap.h"
 #include "game/ui/item_scroll.h"
 #include "game/ui/rect_widgets.h"
 #include "game/ui/screen_layout.h"
-#include "game/windows/bag/price.h"
 #include "game/windows/window.h"
 
 using namespace GameCoreData;
@@ -323,7 +323,7 @@ private:
     }
 
     int shown_date_ = 0;  // the day of the boxes on the screen
-    BuyingTap tap_;
+    DeliberateTap tap_;
     float panel_in_ = 0;  // seconds until the panel beside the boxes appears
     float shuffle_ = 0;   // seconds
     Flight flight_;

@@ -23,8 +23,8 @@
 #include "game/map/sounds.h"
 #include "game/platform/bindings/reports.h"
 #include "game/save/progress.h"
+#include "game/ui/deliberate_tap.h"
 #include "game/ui/rect_widgets.h"
-#include "game/windows/bag/price.h"
 #include "game/windows/window.h"
 
 using namespace GameCoreData;
@@ -304,7 +304,7 @@ private:
         locked_{*this, "CENTER/offset/frame_full/IMAGE_LOCKED"}, picture_{*this, "CENTER/offset/IMAGE"};
 
     const t_reshoitem* place_ = nullptr;
-    BuyingTap tap_;
+    DeliberateTap tap_;
     bool is_paid_ = false;  // paid: the pieces are joining, then the window closes
     float busy_ = 0;        // seconds during which buttons do nothing
 };

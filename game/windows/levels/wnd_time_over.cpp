@@ -15,9 +15,9 @@
 #include "game/match3/rules/board.h"
 #include "game/match3/view/m3_level_manager.h"
 #include "game/save/progress.h"
+#include "game/ui/deliberate_tap.h"
 #include "game/ui/item_scroll.h"
 #include "game/ui/rect_widgets.h"
-#include "game/windows/bag/price.h"
 #include "game/windows/window.h"
 
 using namespace GameCoreData;
@@ -96,7 +96,7 @@ private:
         panel_{*this, "BOTTOM_PANEL"};
     const FormPart<ItemScroll> reward_{*this, "BOTTOM_PANEL/Widgets/reward"};
     int shown_held_ = 0;
-    BuyingTap tap_;
+    DeliberateTap tap_;
     AudioListSource audio_use_;
 };
 
