@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "engine/base/lookup.h"
+#include "game/data/items/items.h"
+#include "game/data/places/locations.h"
 #include "game/data/tools/table.h"
 
 namespace GameCoreData {
@@ -136,11 +138,10 @@ int FactionUnlockGetOrderByFaction(int faction_id) {
 int GetFactionLocationUnlockedCount() { return static_cast<int>(lstFactionOrderLocID.size()); }
 
 int KeyOfFactionLocation(int location_id) {
-    constexpr struct {
-        int location_id, key;
-    } kKeys[] = {{7, 5106}, {8, 5103}, {9, 5104}, {11, 5102}, {12, 5105}, {14, 5101}};
-    for (const auto& one : kKeys) {
-        if (one.location_id == location_id) return one.key;
+    const t_reshoitem* home = HOItemFetch(location_id);
+    const t_reshopassitem* first = home ? home->GetPass(1) : nullptr;
+    for (const t_reshoIDCNT& need : first ? first->ItemReq : std::vector<t_reshoIDCNT>()) {
+        if (IsFactionKey(need.ID)) return need.ID;
     }
     return 0;
 }

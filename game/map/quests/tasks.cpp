@@ -21,7 +21,6 @@ namespace {
 constexpr int kOpen = 2;  // state of a location
 constexpr int kBreaches = 3;
 constexpr int kSocial[] = {210041001, 210041002, 210041003, 210041004, 210041005, 210041006, 210041010};
-constexpr int kHomes[] = {0, 11, 12, 14, 8, 9, 7};  // locations, by faction
 
 bool IsMissing(const t_invitem& item) { return !InvCheck(item.id, item.count); }
 
@@ -125,9 +124,10 @@ void MapTasks::ChangeLocationOpen(int location_id, int state) {
 }
 
 void MapTasks::UnlockFactionLocation(int faction_id) {
-    if (faction_id < 1 || faction_id >= std::ssize(kHomes)) return;
-    const int home = kHomes[faction_id];
-    if (map_progress.StateOf(home) == 0) ChangeLocationOpen(home, 1);
+    FetchXmlHOData();
+    const t_reshoitem* home =
+        faction_id > 0 ? Lookup(*dicHOData, &t_reshoitem::loc_faction_id, faction_id) : nullptr;
+    if (home && map_progress.StateOf(home->ID) == 0) ChangeLocationOpen(home->ID, 1);
 }
 
 int MapTasks::LocationOpenedGetCount() const {
