@@ -89,16 +89,16 @@ private:
     std::optional<Saved> ReadProgress() const;
     std::filesystem::path FolderOf(const char* name) const;  // with a "progress.save" for the game
 
-    void Become();  // the chosen player
+    void SetUpPlayer();  // after another player was chosen
     std::unique_ptr<Postman> PostmanFor(const std::filesystem::path& street) const;
     void OpenStreet(std::unique_ptr<Postman> postman);
     void StepMove();
     void FindOwner(const Memory& memory);
     bool PlayAs(size_t player);
-    void Hear(Postman::News news);
-    void LookAtProgress();
+    void HandleNews(Postman::News news);
+    void CheckProgress();
     void StepCloud();
-    void Deliver(const House& house, const std::optional<std::string>& copy);
+    void GiveCopyToGame(const House& house, const std::optional<std::string>& copy);
 
     const qorn_LobbexDelegate& game_;
     Service& service_;
@@ -114,8 +114,10 @@ private:
     std::vector<std::unique_ptr<Postman>> ending_;  // of earlier folders, which may never respond
     std::vector<std::function<void()>> actions_;
     LocalPlayers players_;
-    bool reachable_ = false, heard_ = false, changed_ = false;
-    int messages_ = -1;
+    bool reachable_ = false;
+    bool heard_ = false;        // from the street: its content is known
+    bool has_changes_ = false;  // something has to be sent
+    int messages_ = -1;         // as the game was told
     std::string accepting_;
 
     std::string progress_;
