@@ -177,9 +177,9 @@ TEST_F(Board, IsLostOnlyWhenNothingIsFlying) {
 struct Listener : Component, M3Host {
     std::vector<int> open;
     int finds = 0, promised = -1;
-    bool is_paused = false, counts_moves = true, may_fire = true, may_hint = true, takes_tap = false;
+    bool is_paused = false, hides_moves = false, may_fire = true, may_hint = true, takes_tap = false;
     bool IsPaused() const override { return is_paused; }
-    bool CountsMoves() const override { return counts_moves; }
+    bool HidesMoves() const override { return hides_moves; }
     bool MayFire(int) const override { return may_fire; }
     bool MayHint() const override { return may_hint; }
     bool TakesTap(int) override { return takes_tap; }
@@ -217,12 +217,12 @@ TEST_F(Board, TurnsRemainingMovesIntoFireworks) {
     auto timed = *level;
     timed.timed = true;
     const struct {
-        bool counts_moves, skips, is_timed;
-    } endings[] = {{true, false, false}, {true, true, false}, {false, true, false}, {true, false, true}};
+        bool hides_moves, skips, is_timed;
+    } endings[] = {{false, false, false}, {false, true, false}, {true, true, false}, {false, false, true}};
     std::set<int> promised;
-    for (const auto& [counts_moves, skips, is_timed] : endings) {
+    for (const auto& [hides_moves, skips, is_timed] : endings) {
         listener->finds = 0;
-        listener->counts_moves = counts_moves;
+        listener->hides_moves = hides_moves;
         Random::Seed(5);
         ASSERT_TRUE(board->Open({is_timed ? timed : *level}, 4));
         board->Play();
@@ -230,7 +230,7 @@ TEST_F(Board, TurnsRemainingMovesIntoFireworks) {
         SwipeAlong(*Match3::Hint(*board->Rules()));
         ASSERT_TRUE(game.WaitUntil([&] { return board->gameStatus() == GameState::PreWinAnimations; }));
         int left = board->LimitLeft();
-        EXPECT_TRUE(left == (counts_moves ? 40 : 0) || is_timed) << left;
+        EXPECT_TRUE(left == (hides_moves ? 0 : 40) || is_timed) << left;
         if (skips) board->BtnSkipPreWin();
         while (board->gameStatus() != GameState::Win) {
             ASSERT_TRUE(game.Running());
@@ -241,7 +241,7 @@ TEST_F(Board, TurnsRemainingMovesIntoFireworks) {
         }
         EXPECT_TRUE(skips || left <= 20) << "the board has so many pieces";
         EXPECT_TRUE(skips || listener->finds == listener->promised);
-        if (!counts_moves) EXPECT_EQ(listener->promised, 0);
+        if (hides_moves) EXPECT_EQ(listener->promised, 0);
         else promised.insert(listener->promised);
     }
     EXPECT_EQ(promised.size(), 1u);

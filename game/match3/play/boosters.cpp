@@ -114,8 +114,9 @@ const FormObject* M3Boosters::ButtonOf(M3BoosterType type) const {
 
 bool M3Boosters::CanBePressed(M3BoosterType type) const {
     if (!ButtonOf(type) || arriving_ > 0 || !m3.IsPlaying() || !m3.lessons.AllowsBooster(type)) return false;
-    if (type == Chronometer && !m3.lessons.CountsMoves()) return false;
-    return !IsArmed() || armed_ == type;
+    if (type == Chronometer && m3.lessons.HidesMoves()) return false;
+    if (IsArmed()) return armed_ == type;
+    return type == Chronometer || Board().Rules()->goals.limit > 0;  // nothing else helps after the last move
 }
 
 void M3Boosters::Press(M3BoosterType type) {

@@ -65,7 +65,7 @@ Lesson ReadLesson(pugi::xml_node row) {
     lesson.topic = row.attribute("topic").value();
     lesson.level = row.attribute("level").as_int();
     lesson.lair = row.attribute("lair").as_bool();
-    lesson.counts_moves = row.attribute("counts_moves").as_bool(true);
+    lesson.hides_moves = row.attribute("hides_moves").as_bool();
     lesson.rocket = Cell(row, "rocket");
     lesson.panel = row.attribute("panel").value();
     lesson.step = row.attribute("step").as_int();

@@ -40,7 +40,7 @@ struct Lesson {
     std::string topic;  // shown on the first level that contains it; empty: on this level
     int level = 0;
     bool lair = false;  // of a lair, not of the cellar
-    bool counts_moves = true;
+    bool hides_moves = false;
     CellName rocket;                      // the briefing adds a free rocket here
     std::optional<Match3::Tool> booster;  // the one that is explained, for free
     std::string panel;                    // a term, shown before the goals

@@ -44,11 +44,11 @@ void Lessons::Prepare() {
     is_on_ = false;
     lessons_ = AllLessonsOf(m3.LevelID(), Board().Rules()->GetLevel());
     taught_ = M3BoosterType::None;
-    counts_moves_ = true;
+    hides_moves_ = false;
     rocket_ = panel_ = {};
     for (const Lesson* lesson : lessons_) {
         if (lesson->booster) taught_ = BoosterWith(*lesson->booster);
-        counts_moves_ &= lesson->counts_moves;
+        hides_moves_ |= lesson->hides_moves;
         if (!lesson->rocket.empty()) rocket_ = lesson->rocket;
         if (!lesson->panel.empty()) panel_ = lesson->panel;
     }

@@ -40,7 +40,7 @@ void M3Hud::Start() {
     if (resource > 0)
         FormObject(m3, "TOP_PANEL/TOP/data_nextreward/circle/icon")
             .Set(RectLib::SetIcon, Board().GoalIcon(resource));
-    moves_.SetActive(m3.lessons.CountsMoves());
+    moves_.SetActive(!m3.lessons.HidesMoves());
     ShowGoals();
     Lay();
     HideUiElement("M3_HUD_TASK", "M3", true);

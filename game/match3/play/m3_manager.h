@@ -76,7 +76,7 @@ public:
     bool MayHint() const override { return IsPlaying() && !lessons.IsOn() && !boosters.IsArmed(); }
     bool IsPaused() const override;
     bool StopsClock() const override { return lessons.IsOn(); }
-    bool CountsMoves() const override { return lessons.CountsMoves(); }
+    bool HidesMoves() const override { return lessons.HidesMoves(); }
     bool IsAiming() const override { return boosters.IsArmed(); }
     bool TakesTap(int cell) override;
 

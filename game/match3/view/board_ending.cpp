@@ -59,7 +59,7 @@ void BoardEnding::CheckWin(const std::vector<Happening>& cycle) {
 }
 
 void BoardEnding::Win(const std::vector<Happening>& cycle) {
-    if (!board.Host().CountsMoves()) board.AddLimit(-board.Rules()->goals.limit);
+    if (board.Host().HidesMoves()) board.AddLimit(-board.Rules()->goals.limit);
     board.SetStatus(GameState::PreWinAnimations);
     board.Host().OnWon(FindsToCome(cycle));
 }
