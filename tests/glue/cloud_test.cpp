@@ -331,13 +331,22 @@ TEST_F(TwoDevices, PlayOneGame) {
         Wait(game, 1);
         EXPECT_EQ(std::tuple(Exp, Owned(kLens), Owned(kGold)), std::tuple(700, 2, 8000));
     });
+    // The same product is bought on both before they meet again.
+    Play(
+        "tablet", [](Driver&) { Buy("again on the tablet"); }, "another folder");
+    for (const char* device : {"phone", "tablet", "phone"}) {
+        Play(device, [&](Driver& game) {
+            Buy("again on the phone");  // counts once
+            Wait(game, 1);
+        });
+    }
     // The phone loses its progress and its previous one. Its new game takes the copy.
     for (const char* file : {"progress.save", "progress.save.previous"})
         content.folder.Write(Text::Cat("phone/", file), "damaged");
     for (const char* device : {"phone", "tablet"}) {
         Play(device, [&](Driver& game) {
             Wait(game, 1);
-            EXPECT_EQ(std::tuple(Exp, Owned(kLens), Owned(kGold)), std::tuple(700, 2, 8000)) << device;
+            EXPECT_EQ(std::tuple(Exp, Owned(kLens), Owned(kGold)), std::tuple(700, 2, 16000)) << device;
         });
     }
 }

@@ -36,9 +36,10 @@ inline constexpr int LightningItemID = 3221;
 
 namespace ItemID {
 
-inline constexpr int kEmblems = 16;   // kEmblems + faction id
-inline constexpr int kCandles = 201;  // needed to go to the night side
-inline constexpr int kBadge = 215;    // of merit, from the factions' errands; unlocks their locations
+inline constexpr int kReputation = 10;  // kReputation + faction id: points with a faction
+inline constexpr int kEmblems = 16;     // kEmblems + faction id
+inline constexpr int kCandles = 201;    // needed to go to the night side
+inline constexpr int kBadge = 215;      // of merit, from the factions' errands; unlocks their locations
 
 inline constexpr int kMedallion = 10;  // of Hours; its pieces are in data/daily
 

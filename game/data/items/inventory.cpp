@@ -21,7 +21,6 @@ namespace GameCoreData {
 namespace {
 
 constexpr int kMostWishes = 5;
-constexpr int kFirstFactionPoints = 11;  // followed by one item for each faction
 constexpr int kFirstGroupedItem = 1000;
 
 int* Currency(int id) {
@@ -66,8 +65,8 @@ void InvAdd(int id, int count) {
     } else if (id == kExperience) {
         Exp = AddCounts(Exp, int64_t{count});
         ExpLevelRecalc();
-    } else if (id >= kFirstFactionPoints && id < kFirstFactionPoints + kFactions) {
-        FactionLevelAdd(id - kFirstFactionPoints + 1, count);
+    } else if (id > ItemID::kReputation && id <= ItemID::kReputation + kFactions) {
+        FactionLevelAdd(id - ItemID::kReputation, count);
     } else if (!IsMarker(id)) {
         if (t_invitem* entry = Lookup(lstInvItem, &t_invitem::id, id)) {
             entry->count = AddCounts(entry->count, count);
