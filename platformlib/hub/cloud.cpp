@@ -1,50 +1,59 @@
 #include "platformlib/hub/cloud.h"
 
 #include <algorithm>
-
-History::History(std::vector<Version> versions) : versions_(std::move(versions)) {
-    if (versions_.size() > kMost) versions_.resize(kMost);
-}
+#include <utility>
 
 bool History::Has(const std::string& id) const {
     return std::any_of(versions_.begin(), versions_.end(), [&](const Version& one) { return one.id == id; });
+}
+
+bool History::Was(const std::string& played) const {
+    return std::any_of(versions_.begin(), versions_.end(),
+                       [&](const Version& one) { return one.played == played; });
 }
 
 bool History::IsAt(const std::string& played) const {
     return IsEmpty() ? played.empty() : Newest().played == played;
 }
 
-void History::Add(const Version& version) {
+void History::Add(const Version& version, const std::vector<History>& copies) {
     versions_.insert(versions_.begin(), version);
-    if (versions_.size() > kMost) versions_.pop_back();
+    for (size_t i = versions_.size(); versions_.size() > kMost && i-- > 1;) {
+        const bool is_used = std::any_of(copies.begin(), copies.end(), [&](const History& copy) {
+            return !copy.IsEmpty() && copy.Newest().id == versions_[i].id;
+        });
+        if (!is_used) versions_.erase(versions_.begin() + static_cast<std::ptrdiff_t>(i));
+    }
 }
 
+// Takes turns, so that the newest versions of both are kept longest.
 void History::GoOnFrom(const History& other) {
-    std::vector<Version> all = other.versions_;
-    for (const Version& one : versions_) {
-        if (!other.Has(one.id)) all.push_back(one);
+    const std::vector<Version> mine = std::exchange(versions_, {});
+    for (size_t i = 0; i < std::max(mine.size(), other.versions_.size()); i++) {
+        for (const std::vector<Version>* from : {&other.versions_, &mine}) {
+            if (i < from->size() && !Has((*from)[i].id)) versions_.push_back((*from)[i]);
+        }
     }
-    *this = History(std::move(all));
 }
 
 void History::Recognise(const std::string& played, const History& copy) {
     if (!played.empty() && copy.IsAt(played) && !Has(copy.Newest().id)) GoOnFrom(copy);
 }
 
+// A copy that once was in the current state has everything that this progress has.
 Verdict Judge(const History& mine, const std::string& played, const std::vector<History>& copies) {
-    const bool has_played = !mine.IsAt(played);
     bool is_there = false;
     for (size_t i = 0; i < copies.size(); i++) {
         const History& copy = copies[i];
         if (copy.IsEmpty()) continue;
-        is_there |= !mine.IsEmpty() && copy.Has(mine.Newest().id);
-        const std::string& newest = copy.Newest().id;
+        is_there |= copy.Was(played);
+        const Version& newest = copy.Newest();
         const bool is_outdated = std::any_of(copies.begin(), copies.end(), [&](const History& other) {
-            return !other.IsEmpty() && other.Newest().id != newest && other.Has(newest);
+            return !other.IsEmpty() && other.Newest().id != newest.id && other.Has(newest.id);
         });
-        if (mine.Has(newest) || is_outdated) continue;
-        const bool goes_on = mine.IsEmpty() || copy.Has(mine.Newest().id);
-        return {goes_on && !has_played ? Verdict::Kind::Take : Verdict::Kind::Conflict, i};
+        if (mine.Has(newest.id) || mine.Was(newest.played) || is_outdated) continue;
+        return {played.empty() || copy.Was(played) ? Verdict::Kind::Take : Verdict::Kind::Conflict, i};
     }
-    return {!played.empty() && (has_played || !is_there) ? Verdict::Kind::Send : Verdict::Kind::Nothing, 0};
+    const bool has_copy = mine.IsAt(played) && is_there;
+    return {played.empty() || has_copy ? Verdict::Kind::Nothing : Verdict::Kind::Send, 0};
 }

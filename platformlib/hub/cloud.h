@@ -4,6 +4,7 @@
 #pragma once
 
 #include <string>
+#include <utility>
 #include <vector>
 
 // A state of the progress that was copied to the street. `played` changes whenever the player has done
@@ -17,16 +18,18 @@ public:
     static constexpr size_t kMost = 50;
 
     History() = default;
-    explicit History(std::vector<Version> versions);
+    explicit History(std::vector<Version> versions) : versions_(std::move(versions)) {}
 
     bool IsEmpty() const { return versions_.empty(); }
     const std::vector<Version>& Versions() const { return versions_; }  // newest first
     const Version& Newest() const { return versions_.front(); }
     bool Has(const std::string& id) const;
-    void Add(const Version& version);
-    void GoOnFrom(const History& other);  // its versions come first
-
+    bool Was(const std::string& played) const;   // some version had this state
     bool IsAt(const std::string& played) const;  // nothing was played since the newest version
+
+    // Forgets the oldest versions, but none that another device has in its copy.
+    void Add(const Version& version, const std::vector<History>& copies);
+    void GoOnFrom(const History& other);  // its newest version becomes the newest one
 
     // If the copy has the same state, its history becomes this one. So a progress finds out that it was copied
     // after it was saved.

@@ -373,7 +373,7 @@ TEST_F(OnTwoDevices, ProgressMovesBetweenThem) {
              WriteFile(phone.Progress(), saved);
              phone.Kill();
          },
-         15, 1},
+         15, 0},
         {"the tablet's copy is damaged",
          [this](Devices phone, Devices tablet) {
              Play(tablet, 1), Sync(tablet);
@@ -396,6 +396,44 @@ TEST_F(OnTwoDevices, ProgressMovesBetweenThem) {
         EXPECT_EQ(phone->heard["conflict"] + tablet->heard["conflict"], cases[i].conflicts) << cases[i].what;
         EXPECT_LE(phone->heard["applied"] + tablet->heard["applied"], 2) << cases[i].what;
     }
+}
+
+// Each version has the id and the state that its letters say.
+TEST(Histories, TellWhoIsAhead) {
+    const auto history = [](const std::vector<std::string>& versions) {
+        std::vector<Version> all;
+        for (const std::string& one : versions) all.push_back({one.substr(0, 1), one.substr(1)});
+        return History(all);
+    };
+    using enum Verdict::Kind;
+    const struct {
+        const char* what;
+        std::vector<std::string> mine;
+        std::string played;
+        std::vector<std::vector<std::string>> copies;
+        Verdict::Kind kind;
+    } cases[] = {
+        {"a new game", {}, "", {{"b2", "a1"}}, Take},
+        {"somebody has played on", {"a1"}, "1", {{"b2", "a1"}}, Take},
+        {"I have played on", {"a1"}, "2", {{"a1"}}, Send},
+        {"both have played on", {"a1"}, "3", {{"b2", "a1"}}, Conflict},
+        {"my copy was sent, but I don't know it any more", {"a1"}, "2", {{"c3", "b2", "a1"}}, Take},
+        {"another device has sent the same state again", {"b1"}, "1", {{"c2", "a1"}}, Take},
+        {"another device has settled the same conflict", {"a1"}, "2", {{"a1"}, {"b1", "c3"}}, Send},
+        {"all have the same", {"a1"}, "1", {{"a1"}, {"b1"}}, Nothing},
+        {"the only copy was removed", {"a1"}, "1", {}, Send},
+    };
+    for (const auto& c : cases) {
+        std::vector<History> copies;
+        for (const auto& copy : c.copies) copies.push_back(history(copy));
+        EXPECT_EQ(Judge(history(c.mine), c.played, copies).kind, c.kind) << c.what;
+    }
+    // A device that hasn't been used for a long time is still known to be behind.
+    const History old = history({"a1"});
+    History mine = old;
+    for (int i = 0; i < 200; i++) mine.Add({NewId(), NewId()}, {old});
+    EXPECT_TRUE(mine.Has("a"));
+    EXPECT_EQ(mine.Versions().size(), History::kMost);
 }
 
 // Three devices are played on, killed, synced and damaged in any order. Nobody ever loses what was copied.
