@@ -153,6 +153,7 @@ void MGFishingManager::Lay() {
     field_.Child("V/block_u").SetY(high / 2 - 400);
     field_.Child("V/block_d").SetY(400 - high / 2);
     field_.Child("background").SetScale(Screen::IsPortrait() ? 1.4f : 1.0f);
+    FillScreen(1780);
 }
 
 // ---- Play

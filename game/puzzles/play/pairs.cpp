@@ -128,6 +128,7 @@ void MGMatchPairsManager::Lay() {
     board_.Child("V").SetScale(1.7f * std::max(pixels.x, pixels.y) / std::min(pixels.x, pixels.y));
     board_.SetY(Screen::IsPortrait() ? 0 : 50);
     field_.Child("background").SetScale(Screen::IsPortrait() ? 1.6f : 1.0f);
+    FillScreen(1650);
 }
 
 // ---- Play

@@ -107,6 +107,10 @@ Object Puzzle::Bring(std::string_view path, float seconds) {
     return whole;
 }
 
+void Puzzle::FillScreen(float high) const {
+    field_.Child("H").SetScale(std::max(2 * ScreenLayout::GetWOD(0).HudY / high, 1.0f));
+}
+
 void Puzzle::StepSlide() {
     if (slides_for_ <= 0) return;
     slides_for_ = std::max(slides_for_ - Time::Frame(), 0.0f);
