@@ -1,11 +1,13 @@
 #include "engine/assets/archive.h"
 
 #include <physfs.h>
+#include <zlib.h>
 
 #include <algorithm>
-#include <map>
+#include <fstream>
 
 #include "engine/base/log.h"
+#include "engine/base/lookup.h"
 
 namespace {
 
@@ -28,6 +30,39 @@ bool Begin() {
     return good;
 }
 
+// The files' checksums, from the directory at the end of a zip archive. PhysicsFS doesn't verify them.
+std::map<std::string, uint32_t> SumsOf(const Files::Path& file) {
+    constexpr size_t kEnd = 22, kLongestComment = 0xffff, kEntry = 46;
+    std::ifstream in(file, std::ios::binary);
+    const auto read = [&](int64_t from, size_t length) {
+        std::string bytes(length, '\0');
+        in.seekg(from);
+        in.read(bytes.data(), static_cast<std::streamsize>(length));
+        return in ? bytes : std::string();
+    };
+    const auto number = [](std::string_view bytes, size_t at, int length) {
+        uint32_t value = 0;
+        for (int i = length; i-- > 0;) value = value << 8 | static_cast<uint8_t>(bytes[at + i]);
+        return value;
+    };
+    std::map<std::string, uint32_t> sums;
+    std::error_code error;
+    const uintmax_t size = is_regular_file(file, error) ? file_size(file, error) : 0;
+    const size_t last = std::min<uintmax_t>(size, kEnd + kLongestComment);
+    const std::string tail = read(static_cast<int64_t>(size - last), last);
+    const size_t end = tail.rfind("PK\5\6");
+    if (end == tail.npos || tail.size() - end < kEnd) return sums;
+    const uint32_t length = number(tail, end + 12, 4);
+    if (length > size) return sums;
+    const std::string directory = read(number(tail, end + 16, 4), length);
+    for (size_t at = 0; at + kEntry <= directory.size() && directory.compare(at, 4, "PK\1\2") == 0;) {
+        const uint32_t name = number(directory, at + 28, 2);
+        sums.emplace(directory.substr(at + kEntry, name), number(directory, at + 16, 4));
+        at += kEntry + name + number(directory, at + 30, 2) + number(directory, at + 32, 2);
+    }
+    return sums;
+}
+
 const char* Reason() { return PHYSFS_getErrorByCode(PHYSFS_getLastErrorCode()); }
 
 }  // namespace
@@ -46,6 +81,7 @@ std::shared_ptr<Archive> Archive::Open(const Files::Path& file) {
     }
     std::shared_ptr<Archive> archive(new Archive(file, last));
     archive->ListFiles();
+    archive->sums_ = SumsOf(file);
     known = archive;
     return archive;
 }
@@ -63,6 +99,10 @@ void Archive::ListFiles() {
         const std::string folder = std::move(folders.back());
         folders.pop_back();
         char** const names = PHYSFS_enumerateFiles((root_ + folder).c_str());
+        if (!names) {  // because of a single damaged file in it
+            Log::Warning(file_, ": can't list \"", folder, "\": ", Reason());
+            is_damaged_ = true;
+        }
         for (char** name = names; name && *name; name++) {
             const std::string path = folder + *name;
             PHYSFS_Stat stat{};
@@ -85,6 +125,7 @@ void Archive::ListFiles() {
 std::optional<std::string> Archive::Read(const std::string& file) const {
     const auto refuse = [&](std::string_view why) {
         Log::Warning("can't read ", file, " of ", file_, ": ", why);
+        is_damaged_ = true;
         return std::nullopt;
     };
     const std::unique_ptr<PHYSFS_File, int (*)(PHYSFS_File*)> stream(PHYSFS_openRead((root_ + file).c_str()),
@@ -104,6 +145,9 @@ std::optional<std::string> Archive::Read(const std::string& file) const {
             return refuse("it is damaged");
         }
     }
+    const uint32_t* const sum = Lookup(sums_, file);
+    const auto* const bytes = reinterpret_cast<const Bytef*>(content.data());
+    if (sum && *sum != crc32_z(0, bytes, content.size())) return refuse("it is damaged");
     return content;
 }
 

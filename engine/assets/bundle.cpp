@@ -144,26 +144,38 @@ auto FirstAnswer(std::string_view path, Ask ask) {
 }  // namespace
 
 Bundle Bundle::Open(const Files::Path& file, std::string_view name) {
+    Bundle bundle;
+    bundle.id_ = ++last_bundle;
+    if (!bundle.Fill(file, name.empty() ? file.stem().string() : std::string(name))) return {};
+    in_order.push_back(bundle);
+    revision++;
+    return bundle;
+}
+
+bool Bundle::Reopen(const Files::Path& file) {
+    const std::string name = Name();
+    contents.erase(id_);  // first, because an archive that is still open is shared
+    if (!Fill(file, name)) std::erase(in_order, *this);
+    revision++;
+    return static_cast<bool>(*this);
+}
+
+bool Bundle::Fill(const Files::Path& file, std::string name) const {
     Content content;
-    content.name = name.empty() ? file.stem().string() : std::string(name);
+    content.name = std::move(name);
     std::error_code error;
     const Files::Path folder = overlay / content.name;
     const bool has_overlay = !overlay.empty() && is_directory(folder, error);
     if (has_overlay) content.archives.push_back(Archive::Open(folder));
     if (!has_overlay || exists(file, error)) content.archives.push_back(Archive::Open(file));
     std::erase(content.archives, nullptr);
-    if (content.archives.empty()) return {};
-
-    Bundle bundle;
-    bundle.id_ = ++last_bundle;
+    if (content.archives.empty()) return false;
     for (const auto& archive : content.archives) {
         AddFiles(content, archive);
-        AddPictures(content, archive, bundle);
+        AddPictures(content, archive, *this);
     }
-    contents.emplace(bundle.id_, std::move(content));
-    in_order.push_back(bundle);
-    revision++;
-    return bundle;
+    contents.emplace(id_, std::move(content));
+    return true;
 }
 
 void Bundle::Close() {
@@ -177,6 +189,10 @@ void Bundle::Close() {
 Bundle::operator bool() const { return contents.contains(id_); }
 
 std::string Bundle::Name() const { return *this ? contents.at(id_).name : ""; }
+
+bool Bundle::IsDamaged() const {
+    return *this && std::ranges::any_of(contents.at(id_).archives, &Archive::IsDamaged);
+}
 
 bool Bundle::Has(std::string_view asset) const {
     for (size_t kind = 0; kind < kPlaces.size(); kind++) {

@@ -29,11 +29,14 @@ public:
     // "scene_3_full_<md5>").
     static Bundle Open(const Files::Path& file, std::string_view name = {});
     void Close();
+    // Opens another copy of its file, such as a repaired one, under the same handle. Its pictures stay valid.
+    bool Reopen(const Files::Path& file);
 
     explicit operator bool() const;  // open
     friend bool operator==(Bundle, Bundle) = default;
 
     std::string Name() const;
+    bool IsDamaged() const;                  // something in it couldn't be read
     bool Has(std::string_view asset) const;  // of any kind
     bool Has(Kind kind, std::string_view asset) const;
     std::vector<std::string> Names() const;  // of all assets, in alphabetical order
@@ -46,6 +49,8 @@ public:
     std::optional<PicturePlace> Find(std::string_view picture) const;
 
 private:
+    bool Fill(const Files::Path& file, std::string name) const;
+
     uint32_t id_ = 0;
 };
 

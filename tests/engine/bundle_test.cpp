@@ -83,6 +83,9 @@ TEST_F(BundleTest, DamagedArchivesAreReportedNotFatal) {
     for (size_t at : {size_t{22}, huge.rfind("PK\x01\x02") + 24}) huge.replace(at, 4, 4, '\xfe');
     std::string torn = good;
     torn.replace(45, 8, 8, '\xff');
+    std::string other_sum = good, other_directory = good;  // the checksum of another content
+    for (size_t at : {size_t{14}, good.rfind("PK\x01\x02") + 16}) other_sum[at] ^= 1;
+    other_directory[good.rfind("PK\x01\x02") + 16] ^= 1;
 
     const struct {
         const char* what;
@@ -97,6 +100,8 @@ TEST_F(BundleTest, DamagedArchivesAreReportedNotFatal) {
         {"names that lead in circles", Zip({{"texts//a.txt", ""}}), true, 1},
         {"claims to be huge", huge, true, 1},
         {"torn inside", torn, true, 1},
+        {"another checksum", other_sum, true, 1},
+        {"another checksum in the directory", other_directory, true, 1},
     };
     for (const auto& [what, content, opens, told] : cases) {
         SCOPED_TRACE(what);

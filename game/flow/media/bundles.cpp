@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <set>
 
 #include "engine/base/by_name.h"
 #include "engine/base/lookup.h"
@@ -63,6 +64,7 @@ constexpr std::array<BundleAssetData, BundleAssetManager::MAX_BUNDLES> kSlots = 
 // The server's list, read when the large bundles were opened.
 std::map<std::string, GameCoreData::t_bundle_file, std::less<>> bundle_list;
 bool were_opened = false;
+std::set<std::string, std::less<>> verified;  // bundles whose files have the right checksum
 
 const GameCoreData::t_bundle_file* Listed(std::string_view bundle_name) {
     return Lookup(bundle_list, bundle_name);
@@ -134,7 +136,16 @@ void LoadCachedBundles() {
 
 bool NeedsFullBundle(int id) {
     const BundleAssetData& slot = GetSlot(id);
-    return Listed(slot.bundle_name) && GameCoreData::IfCodeVersionSameOrNewer(slot.version) && !AB_GET(id);
+    const Bundle open = AB_GET(id);
+    return Listed(slot.bundle_name) && GameCoreData::IfCodeVersionSameOrNewer(slot.version) &&
+           (!open || (open.IsDamaged() && !verified.contains(slot.bundle_name)));
+}
+
+bool OpenVerified(std::string_view bundle_name) {
+    verified.emplace(bundle_name);
+    const Files::Path file = GetBundleFullFileName(bundle_name);
+    Bundle damaged = Named(bundle_name);
+    return damaged ? damaged.Reopen(file) : static_cast<bool>(Bundle::Open(file, bundle_name));
 }
 
 bool IsEverythingInStreamingAssets() { return GameCoreData::NeedUpdateBundleGetCount() == 0; }

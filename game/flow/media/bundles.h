@@ -72,8 +72,10 @@ bool BundleIsLoaded(std::string_view bundle_name);
 void LoadCachedBundles();
 
 // ---- Missing bundles
-bool NeedsFullBundle(int id);  // this version of the game needs it, it isn't open, but the server has it
-bool IsEverythingInStreamingAssets();  // despite its name: all needed bundles are open
+// This version of the game needs it and the server has it, but it isn't open, or something in it can't be read.
+bool NeedsFullBundle(int id);
+bool OpenVerified(std::string_view bundle_name);  // its downloaded file, which has the right checksum
+bool IsEverythingInStreamingAssets();             // despite its name: all needed bundles are open
 
 // ---- Downloaded files. Their names contain a checksum: "<downloads>/itembig_full_<md5>". For a bundle that
 // is not in the server's list, the three functions return its plain name, an empty path and 0.
