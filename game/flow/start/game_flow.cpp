@@ -235,13 +235,19 @@ void GameFlow::Tell(std::string_view term, std::string_view what) {
     }
 }
 
+// A minimised game isn't drawn. Its pictures stay in memory, so that it is complete as soon as it is back.
+void GameFlow::OnPause(bool paused) {
+    is_paused_ = paused;
+    unload_pictures_in_ = 1;
+}
+
 void GameFlow::Update() {
+    if (is_paused_) return;
     if (Input::WentDown(Key::F1)) {
         const Vec2 size = Screen::Pixels();
         App::Resize(static_cast<int>(size.y), static_cast<int>(size.x));
     }
-    if (!is_paused_ && !GameCoreData::log_mode_tick.empty())
-        zevro::report_mode_tick(GameCoreData::log_mode_tick);
+    if (!GameCoreData::log_mode_tick.empty()) zevro::report_mode_tick(GameCoreData::log_mode_tick);
     unload_pictures_in_ -= Time::Frame();
     if (unload_pictures_in_ < 0) {
         unload_pictures_in_ = 0.04f;

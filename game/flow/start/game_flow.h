@@ -38,7 +38,7 @@ public:
     void Start() override;
     void Update() override;
     void OnDestroy() override;
-    void OnPause(bool paused) override { is_paused_ = paused; }
+    void OnPause(bool paused) override;
 
 private:
     Routine Boot();
