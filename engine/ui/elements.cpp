@@ -105,6 +105,13 @@ void Hide(std::string_view category, std::string_view name, bool instantly) {
 
 bool IsShown(std::string_view category, std::string_view name) { return GroupOf(category, name).shown; }
 
+bool IsComplete(std::string_view category, std::string_view name) {
+    const Group& group = GroupOf(category, name);
+    return group.shown && std::ranges::all_of(group.members, [](const Ref<Element>& member) {
+               return Node::Of(member->object)->shown == 1;
+           });
+}
+
 bool IsHidden(Object object) {
     for (const Node* node = Node::Of(object); node; node = node->parent) {
         if (node->hidden) return true;

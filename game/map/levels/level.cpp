@@ -8,6 +8,7 @@
 #include "engine/base/screen.h"
 #include "engine/base/time.h"
 #include "engine/draw/display.h"
+#include "engine/ui/elements.h"
 #include "game/data/asks.h"
 #include "game/data/ids/place_ids.h"
 #include "game/data/items/inventory.h"
@@ -16,6 +17,7 @@
 #include "game/data/services.h"
 #include "game/data/tools/log_names.h"
 #include "game/flow/media/assets.h"
+#include "game/flow/start/game_flow.h"
 #include "game/map/application.h"
 #include "game/map/downloads.h"
 #include "game/map/hud/hud.h"
@@ -78,6 +80,12 @@ void ShowLoadingScreen() {
     ShowUiElement("HO_LOADING", "HO", false);
 }
 
+void UnloadUnseenPictures() {
+    const Ref<GameFlow> flow = GetGameFlow();
+    while (flow && flow->UnloadTextureNow(0)) {
+    }
+}
+
 }  // namespace
 
 Level::Level() {
@@ -100,6 +108,7 @@ Routine Level::LoadBehindScreen(std::string level_name, std::vector<int> booster
 }
 
 void Level::BtnPreLoad(std::string_view level_name) {
+    UnloadUnseenPictures();  // to make room for the loading screen
     Prepare(level_name);
     state = FSMState::Loading;
     ShowLoadingScreen();
@@ -134,6 +143,10 @@ void Level::BtnLoad(std::string_view level_name, const std::vector<int>& booster
 }
 
 Routine Level::LoadYourAsyncScene() {
+    // The map's pictures make room for those of the level.
+    co_await until([this] { return CoversMap(); });
+    for (int frames = 0; frames < 3; frames++) co_await next_frame();
+    UnloadUnseenPictures();
     const std::optional<SceneLoad> load = BundleAssetManager::LoadScene(LevelName);
     while (load && !load->Done()) {
         ShowLoading(kLoads * load->Progress());
@@ -184,6 +197,11 @@ void Level::GiveUp() {
 }
 
 // ---- Every frame
+
+bool Level::CoversMap() const {
+    if (state == FSMState::Loading || loaded_at_ > 0) return Elements::IsComplete("HO", "HO_LOADING");
+    return (state > FSMState::Loading && state <= FSMState::HO) || state == FSMState::Pause;
+}
 
 void Level::Update() {
     if (leaves_in_ > 0 && (leaves_in_ -= Time::Frame()) <= 0) {
