@@ -68,6 +68,7 @@ void Window::OrientationChanged() {
 
 void Window::Show() {
     object.SetPosition({0, 0});
+    tap_.Begin();
     GameCoreData::ShowUiElement(element_, category_, false);
     OnShown();
 }

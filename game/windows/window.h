@@ -24,6 +24,7 @@
 #include <string>
 
 #include "engine/template/forms.h"
+#include "game/ui/deliberate_tap.h"
 #include "game/ui/orientation.h"
 #include "game/ui/rect_content.h"
 
@@ -46,6 +47,9 @@ protected:
     // becomes visible after this many frames; with 0 it stays hidden until Show is called.
     void Open(int frames = 3);
     void Show();
+
+    DeliberateTap
+        tap_;  // buttons that cost something ask it first; it begins when the window becomes visible
 
     static void AudioBtnClick();  // for all buttons except the close button
 

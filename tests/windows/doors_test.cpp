@@ -136,7 +136,7 @@ TEST(Reel, KeepsThePaidResult) {
         InvSet(kCrystals, 25);
         const auto open = [&] {
             Launcher::PrefabWndChangeGameMode(1);
-            town.Play(0.3);
+            town.Play(0.5);
         };
         open();
         town.Press("WndChangeGameMode.BtnTryForCrystal");  // no other mode is unlocked yet

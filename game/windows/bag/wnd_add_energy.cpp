@@ -17,7 +17,6 @@
 #include "game/map/map_zoom.h"
 #include "game/map/quests/arrows.h"
 #include "game/save/progress.h"
-#include "game/ui/deliberate_tap.h"
 #include "game/windows/bag/offer_strip.h"
 #include "game/windows/bag/price.h"
 #include "game/windows/bag/top_indicators.h"
@@ -44,7 +43,6 @@ public:
         closes_in_ = 0;
         if (item_id == 0) NoEnergyShownFirstTime = true;
         ListOffers();
-        tap_.Begin();
         Open();
     }
 
@@ -193,7 +191,6 @@ private:
     int item_id_ = 0, needed_ = 0;
     float closes_in_ = 0;  // seconds until the window closes; 0: nothing was used yet
     std::vector<t_xmlshopitem_inshop> offers_;
-    DeliberateTap tap_;
     AudioListSource audio_use_;
     const FormObject text_{*this, "CENTER/content/text"}, search_{*this, "CENTER/content/button_search"};
     const FormObject hourglass_{*this, "CENTER/content/hourglass"};

@@ -13,7 +13,6 @@
 #include "game/map/quests/tutorial.h"
 #include "game/map/sounds.h"
 #include "game/save/progress.h"
-#include "game/ui/deliberate_tap.h"
 #include "game/windows/bag/bought.h"
 #include "game/windows/window.h"
 
@@ -28,7 +27,6 @@ public:
     void WndOpen(int collection_id) {
         if (!CollectionItemGet(collection_id)) return;
         collection_id_ = collection_id;
-        tap_.Begin();
         Open();
     }
 
@@ -151,7 +149,6 @@ private:
     void OnClosed() override { CallOperation("WndCollection.Refresh", {}); }
 
     int collection_id_ = 0;
-    DeliberateTap tap_;
     const FormObject items_{*this, "CENTER/root/Items"}, buy_all_{*this, "CENTER/root/button_buy_all"};
     const FormObject continue_{*this, "CENTER/root/button_continue"};
 };

@@ -16,7 +16,6 @@
 #include "game/map/map_zoom.h"
 #include "game/map/quests/tutorial.h"
 #include "game/map/sounds.h"
-#include "game/ui/deliberate_tap.h"
 #include "game/windows/bag/bought.h"
 #include "game/windows/bag/price.h"
 #include "game/windows/bag/tabs.h"
@@ -85,7 +84,6 @@ public:
     void WndOpen(int group, int item_id) {
         if (group != 0) group_ = std::max(group, 0);
         LogModeStats("store");
-        if (!IsOpen()) tap_.Begin();
         Open();
         if (item_id > 0) ScrollTo(item_id);
     }
@@ -171,7 +169,6 @@ private:
     void OnClosed() override { LogModeStats("map"); }
 
     int group_ = kPopular;
-    DeliberateTap tap_;
     AudioListSource audio_buy_;
     FramedList grid_{"WndShopItems", "WndShop_*_item", kLayouts,
                      [this](Object cell, int n) { Fill(cell, n); }};

@@ -37,7 +37,7 @@ public:
 
     void Buy(int offer) {
         const Ref<MapZoom> map = GetMapZoom();
-        if (!IsOpen() || bought_ || !map || GetCount(offer) < 1) return;
+        if (!IsOpen() || bought_ || !map || GetCount(offer) < 1 || tap_.IsEarly()) return;
         if (!map->inventory.BuyInvItem(item_id_, 1, offer, true, "shop_grind", Text::Cat(item_id_))) {
             constexpr const char* kNames[] = {"ShopHog", "ShopMatch3", "BriefingAmulet", "BriefingBooster"};
             LogNoEnoughResource(kNames[static_cast<size_t>(level_)], false);

@@ -15,7 +15,6 @@
 #include "game/map/sounds.h"
 #include "game/platform/bindings/store.h"
 #include "game/save/progress.h"
-#include "game/ui/deliberate_tap.h"
 #include "game/ui/rect_widgets.h"
 #include "game/windows/window.h"
 
@@ -61,7 +60,6 @@ private:
         loading_.SetActive(price.empty());
     }
 
-    DeliberateTap tap_;
     bool was_doubled_ = false;
     const FormObject text_{*this, "CENTER/widgets/text"}, gold_{*this, "CENTER/widgets/gold_icon/price"};
     const FormObject crystals_{*this, "CENTER/widgets/crystal_icon/price"};

@@ -16,7 +16,6 @@
 #include "game/map/sounds.h"
 #include "game/platform/bindings/offers.h"
 #include "game/platform/bindings/store.h"
-#include "game/ui/deliberate_tap.h"
 #include "game/ui/rect_widgets.h"
 #include "game/windows/window.h"
 
@@ -45,7 +44,6 @@ public:
         crystals_ = crystals;
         LogModeStats("bank");
         ZevroReportEvent("ce_bank_open").Send();
-        tap_.Begin();
         Open();
     }
 
@@ -198,7 +196,6 @@ private:
         LogModeStats("map");
     }
 
-    DeliberateTap tap_;
     bool crystals_ = false, called_from_map_ = false;
     std::function<void()> on_bought_;
     std::string offer_;  // placement of the platform's offer after the bank closes

@@ -60,13 +60,13 @@ public:
         });
     }
     void BtnReset() {
-        if (!IsOpen() || !is_broken_) return;
+        if (!IsOpen() || !is_broken_ || tap_.IsEarly()) return;
         AudioBtnClick();
         LoginRewardReset();
         Settle("begin");
     }
     void BtnRestore() {
-        if (!IsOpen() || !is_broken_) return;
+        if (!IsOpen() || !is_broken_ || tap_.IsEarly()) return;
         AudioBtnClick();
         if (!InvCheck(kCrystals, kLoginRewardRestorePrice)) {
             LogNoEnoughResource("DailyReward", false);

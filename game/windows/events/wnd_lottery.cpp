@@ -20,7 +20,6 @@
 #include "game/map/quests/arrows.h"
 #include "game/map/quests/tutorial.h"
 #include "game/save/progress.h"
-#include "game/ui/deliberate_tap.h"
 #include "game/ui/item_scroll.h"
 #include "game/ui/rect_widgets.h"
 #include "game/ui/screen_layout.h"
@@ -323,7 +322,6 @@ private:
     }
 
     int shown_date_ = 0;  // the day of the boxes on the screen
-    DeliberateTap tap_;
     float panel_in_ = 0;  // seconds until the panel beside the boxes appears
     float shuffle_ = 0;   // seconds
     Flight flight_;

@@ -27,7 +27,6 @@
 #include "game/map/quests/tutorial.h"
 #include "game/map/sounds.h"
 #include "game/save/progress.h"
-#include "game/ui/deliberate_tap.h"
 #include "game/ui/rect_widgets.h"
 #include "game/windows/window.h"
 
@@ -209,7 +208,6 @@ private:
         free_{*this, "CENTER/button_change_free"}, buy_{*this, "CENTER/button_change_buy"},
         again_{*this, "CENTER/button_root"}, buy_again_{*this, "CENTER/button_root/button_change_buy"};
 
-    DeliberateTap tap_;
     int location_id_ = 1;
     std::function<void()> on_closed_;
     HOGameMode mode_ = HOGameMode::TEXT;

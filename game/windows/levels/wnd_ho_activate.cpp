@@ -23,7 +23,6 @@
 #include "game/map/sounds.h"
 #include "game/platform/bindings/reports.h"
 #include "game/save/progress.h"
-#include "game/ui/deliberate_tap.h"
 #include "game/ui/rect_widgets.h"
 #include "game/windows/window.h"
 
@@ -304,7 +303,6 @@ private:
         locked_{*this, "CENTER/offset/frame_full/IMAGE_LOCKED"}, picture_{*this, "CENTER/offset/IMAGE"};
 
     const t_reshoitem* place_ = nullptr;
-    DeliberateTap tap_;
     bool is_paid_ = false;  // paid: the pieces are joining, then the window closes
     float busy_ = 0;        // seconds during which buttons do nothing
 };

@@ -178,7 +178,7 @@ void WndHOStart::BtnBoosterRemoveAnomalyUse() {
 }
 void WndHOStart::BtnBoosterRemoveAnomalyBuy() {
     const int price = AnomalyPrice();
-    if (!IsOpen() || anomaly_type_ == HOAnomalyType::None) return;
+    if (!IsOpen() || anomaly_type_ == HOAnomalyType::None || tap_.IsEarly()) return;
     if (!InvCheck(kCrystals, price)) {
         LogNoEnoughResource("BriefingAmulet", false);
         return Launcher::PrefabWndNoCrystalGold(Launcher::ShortOf::Crystals);

@@ -15,7 +15,6 @@
 #include "game/match3/rules/board.h"
 #include "game/match3/view/m3_level_manager.h"
 #include "game/save/progress.h"
-#include "game/ui/deliberate_tap.h"
 #include "game/ui/item_scroll.h"
 #include "game/ui/rect_widgets.h"
 #include "game/windows/window.h"
@@ -81,7 +80,6 @@ protected:
     const FormObject have_{*this, "CENTER/widgets/text_03"}, use_{*this, "CENTER/widgets/button_use"};
 
 private:
-    void OnShown() override { tap_.Begin(); }
     // The window opens while the player may be tapping fast: those taps were meant for the level.
     bool IsAnswer() { return tap_.IsMeant() && IsOpen(); }
     void GiveUp() {
@@ -96,7 +94,6 @@ private:
         panel_{*this, "BOTTOM_PANEL"};
     const FormPart<ItemScroll> reward_{*this, "BOTTOM_PANEL/Widgets/reward"};
     int shown_held_ = 0;
-    DeliberateTap tap_;
     AudioListSource audio_use_;
 };
 

@@ -30,7 +30,7 @@ public:
     void BtnSpeedUp() {
         const Ref<MapZoom> map = GameCoreData::GetMapZoom();
         const int price = GetPrice();
-        if (!IsOpen() || !map) return;
+        if (!IsOpen() || !map || tap_.IsEarly()) return;
         if (GameCoreData::Crystal < price) {
             GameCoreData::LogNoEnoughResource("MonsterDayWait", false);
             return Launcher::PrefabWndNoCrystalGold(Launcher::ShortOf::Crystals);

@@ -52,7 +52,7 @@ class PlaceWindow : public Window {
 public:
     void BtnBuyAll() {
         const Ref<MapZoom> map = GetMapZoom();
-        if (!IsOpen() || !map || IsComplete()) return;
+        if (!IsOpen() || !map || IsComplete() || tap_.IsEarly()) return;
         if (Crystal < GetAllPrice()) {
             LogNoEnoughResource(log_name_, false);
             return Launcher::PrefabWndNoCrystalGold(Launcher::ShortOf::Crystals);
