@@ -198,6 +198,12 @@ bool Street::Read() {
             fresh.house = ReadHouse(file, names[i]);
             has_changed_ = true;
         }
+        // It is another file, which may arrive later or disappear.
+        if (PlayerOf(names[i]) == writer_.keys.Id()) {
+            const auto copied = fs::last_write_time(CopyOf(names[i]), error);
+            if (!error) fresh.copy = copied;
+            has_changed_ |= old == known_.end() || old->second.copy != fresh.copy;
+        }
         if (IsNoLongerNeeded(names[i], fresh)) {
             fs::remove(file, error);
             continue;
@@ -270,6 +276,7 @@ std::vector<House> Street::Houses() const {
     for (const auto& known : known_) {
         if (!is_mine(known)) continue;
         all.push_back(*known.second.house);
+        if (known.first == own_name_ && !known.second.copy) all.back().copy = {};
         for (const Letter& letter : known.second.house->letters) sent.insert(letter.id);
     }
     for (const auto& [name, known] : known_) {
@@ -322,18 +329,19 @@ bool Street::Write(const House& house) {
     const fs::path file = folder_ / (own_name_ + ".tsv");
     if (!WriteFile(file, content)) return false;
     std::error_code error;
-    known_[own_name_] = {fs::last_write_time(file, error), content.size(), house};
+    Known& own = known_[own_name_];
+    own = {fs::last_write_time(file, error), content.size(), house, own.copy};
     return true;
 }
 
 bool Street::WriteCopy(const House& house, const std::string& content) const {
     const std::string about = own_name_ + " " + house.copy.Newest().id;
-    return WriteFile(folder_ / (own_name_ + ".save"), writer_.keys.Encrypt(content, about));
+    return WriteFile(CopyOf(own_name_), writer_.keys.Encrypt(content, about));
 }
 
 std::optional<std::string> Street::ReadCopy(const House& house) const {
     const std::string name = NameOf(house.card.id, house.device);
-    const auto content = ReadFile(folder_ / (name + ".save"), kLargestCopy);
+    const auto content = ReadFile(CopyOf(name), kLargestCopy);
     if (!content || house.copy.IsEmpty()) return {};
     return writer_.keys.Decrypt(*content, name + " " + house.copy.Newest().id);
 }

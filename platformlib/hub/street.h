@@ -82,8 +82,10 @@ private:
     struct Known {
         std::filesystem::file_time_type changed;
         uintmax_t size = 0;
-        std::optional<House> house;  // nothing: not valid
+        std::optional<House> house;                                // nothing: not valid
+        std::optional<std::filesystem::file_time_type> copy = {};  // of this player: when it was written
     };
+    std::filesystem::path CopyOf(const std::string& name) const { return folder_ / (name + ".save"); }
     std::optional<House> ReadHouse(const std::filesystem::path& file, const std::string& name) const;
     bool IsNoLongerNeeded(const std::string& name, const Known& known) const;
     void OpenLetters();

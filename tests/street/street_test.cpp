@@ -508,6 +508,26 @@ TEST_F(OnTwoDevices, NoOrderOfEventsLosesProgress) {
     }
 }
 
+TEST_F(OnTwoDevices, CopyMovesToAnotherFolderAndIsReplacedIfItGetsLost) {
+    const auto phone = Start("phone", 10);
+    Sync(*phone);
+    const fs::path shared = folder / "shared";
+    fs::create_directories(shared);
+    std::optional<bool> moved;
+    phone->hub->MoveTo(shared, [&](bool success) { moved = success; });
+    ASSERT_TRUE(Until([&] { return moved.has_value(); }, *phone));
+    for (const char* home : {"tablet", "desk"}) {
+        Sync(*phone);
+        Neighbour::Give(folder / home, keys);
+        Neighbour other(folder / home, shared, 0);
+        Sync(other);
+        EXPECT_EQ(Candles(other), 10) << home;
+        for (const auto& entry : fs::directory_iterator(shared)) {
+            if (entry.path().extension() == ".save") fs::remove(entry.path());
+        }
+    }
+}
+
 TEST_F(OnTwoDevices, CopyOfANewerGameIsOfferedOnceAndNotReplaced) {
     const auto phone = Start("phone", 10), tablet = Start("tablet");
     Sync(*phone), Sync(*tablet);
