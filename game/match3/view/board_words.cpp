@@ -5,6 +5,7 @@
 #include "engine/base/random.h"
 #include "engine/base/screen.h"
 #include "engine/base/text.h"
+#include "engine/draw/label.h"
 #include "engine/template/forms.h"
 #include "game/match3/view/m3_level_manager.h"
 
@@ -14,7 +15,7 @@ constexpr float kStays = 1.4f;  // seconds
 constexpr int kPraises = 3;
 // Units on the canvas.
 constexpr Vec2 kRight{800, -170};
-constexpr float kWordHigh = 260, kRightHigh = 130;
+constexpr float kWordHigh = 260, kRightHigh = 130, kRightWide = 400;  // it grows a little before it leaves
 
 }  // namespace
 
@@ -47,6 +48,8 @@ void BoardWords::PutBeside(std::string_view word) const {
                     hud = -Screen::Height() / 2 + BoardField::kBoostersHigh;
         place = {0, (board_ends + hud) / 2};
         high = std::clamp(board_ends - hud, kRightHigh, 2 * kWordHigh);
+    } else if (const Ref<Label> text = label.Child("word/word").Get<Label>()) {
+        high = std::min(high, kWordHigh * kRightWide / text->TextSize().x);
     }
     const Object around = label.Parent();
     label.SetPosition(around.FromCanvas(place));
