@@ -490,7 +490,10 @@ void Hub::StepCloud() {
     }
     post.memory.loaded.clear();
     const Verdict verdict = Judge(mine, played, copies);
-    if (verdict.kind == Verdict::Kind::Send) {
+    // Also sends what was only received: other devices keep a version in their history while somebody has it.
+    const History& sent = post.mine.copy;
+    const bool has_received = !mine.IsEmpty() && (sent.IsEmpty() || sent.Newest().id != mine.Newest().id);
+    if (verdict.kind == Verdict::Kind::Send || (verdict.kind == Verdict::Kind::Nothing && has_received)) {
         // Somebody may have played on from here, in a copy that can't be read now.
         if (copies.size() < post.Copies().size() && mine.IsAt(played)) return;
         if (!mine.IsAt(played)) mine.Add({NewId(), played}, copies);

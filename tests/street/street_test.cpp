@@ -403,6 +403,11 @@ TEST_F(OnTwoDevices, ProgressMovesBetweenThem) {
              Play(phone, 1);
          },
          16, 0},
+        {"the tablet has only received it, and the phone was played on for long",
+         [](Devices phone, Devices) {
+             for (size_t i = 0; i < History::kMost + 5; i++) Play(phone, 1), Sync(phone);
+         },
+         65, 0},
         {"the phone's progress is damaged",
          [](Devices phone, Devices) { std::ofstream(phone.Progress()) << "x", phone.Kill(); }, 10, 0},
         {"the phone's progress is lost, and a new game was played",
