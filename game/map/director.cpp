@@ -70,19 +70,26 @@ void MapDirector::UpdateLogicFrame() {
     StepTap();
     scenery_marks_.Step(map);
     StepLevelUp();
-    StepAuction();
     StepRankUp();
     StepCollections();
     StepEvents();
     StepFriends();
+    map.downloads.Step();
+    StepBesidesTheGame();
+    if (map.registry.CanNewWindowBeOpened(CNWBO_ALL) && Glue::ConflictedSaveDataResolve()) return;
+    map.store.StepRestoredPurchases();
+}
+
+// The arrow that these interrupt comes back afterwards.
+void MapDirector::StepBesidesTheGame() {
+    const bool was_pointing = map.arrows.MapArrowIsPointingTarget();
+    StepAuction();
     StepOldFinder();
     map.offers.StepFirst();
     StepLoginReward();
     map.offers.Step();
-    map.downloads.Step();
     StepTreasury();
-    if (map.registry.CanNewWindowBeOpened(CNWBO_ALL) && Glue::ConflictedSaveDataResolve()) return;
-    map.store.StepRestoredPurchases();
+    if (was_pointing && !map.arrows.MapArrowIsPointingTarget()) map.arrows.ShowAgain();
 }
 
 // ---- Taps that come too early

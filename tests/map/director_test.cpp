@@ -120,6 +120,24 @@ TEST(Director, RemembersTheLastTapWhileRewardsFly) {
     EXPECT_EQ(GetTopWindow(), "WndHOStart");
 }
 
+TEST(Director, TheArrowComesBackAfterThePresentOfTheDay) {
+    const TestFolder folder;
+    Driver game{{.app = {.drawing = false}, .scene = "Map", .save_folder = folder / "saves"}};
+    game.Play(1);
+    const Ref<MapZoom> map = GetMapZoom();
+    map->arrows.MapArrowLocShowDelayed(1);
+    game.Play(1);
+    EXPECT_TRUE(map->arrows.MapArrowIsPointingTarget());
+    LoginRewardOnceShown = false;
+    LoginRewardFirstScheduled = true;
+    game.Play(1);
+    EXPECT_EQ(GetTopWindow(), "WndLoginReward");
+    EXPECT_FALSE(map->arrows.MapArrowIsPointingTarget());
+    CallOperation("WndLoginReward.BtnTake", {});
+    game.Play(5);
+    EXPECT_TRUE(map->arrows.MapArrowIsPointingTarget());
+}
+
 // New quests wait until the player has seen it.
 TEST(Director, TheArrowToANewPlaceTakesATapAtOnce) {
     constexpr int kNew = 210008002;

@@ -92,7 +92,8 @@ void MapArrows::StepArrows() {
     if (next_.goal != Goal::None) {
         map.task_panel.ArrowHide();
         MapArrowHide();
-        Show(std::exchange(next_, {}));
+        shown_ = std::exchange(next_, {});
+        Show(shown_);
     }
     if (time_left_ > 0 && !stays_ && (time_left_ -= Time::Frame()) <= 0) MapArrowHide();
     if (time_left_ > 0 && followed_) ShowOverMap(followed_, taps_, false);
