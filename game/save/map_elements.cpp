@@ -161,6 +161,7 @@ const SavedFields kMapElements = {
     Value("BreachLastSpawnDay", map.BreachLastSpawnDay),
     Value("need_create_king_patent", map.need_create_king_patent),
     Value("ConvertItem1742into", map.ConvertItem1742into),
+    Value("DialogueBegun", map.DialogueBegun, kTaskID),
     Value("MMGStartHODelayed", map.MMGStartHODelayed),
     Value("blast_fail_level_id", map.blast_fail_level_id),
     Value("blast_fail_seq_id", map.blast_fail_seq_id),

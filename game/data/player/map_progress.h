@@ -85,6 +85,7 @@ struct MapProgress {
     std::vector<int> lstTaskAccomplishDelayed;
     std::vector<int> lstTaskFailureDelayed;
     std::vector<int> lstTaskRewardDue;  // finished, but not paid yet
+    int DialogueBegun = 0;              // the task whose dialogue the player hasn't heard to the end, or 0
     int StartTask110008001HODelay = 0;  // wins left before the task starts
     int StartTask210008002HODelay = 0;
     std::map<int64_t, int> MiniGameTaskID2PassCnt;  // wins by task id + game id * 256

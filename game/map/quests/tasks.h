@@ -28,6 +28,7 @@ public:
 
     // The dialogue that continues the story after a task that has just ended, or 0. Nothing comes between them.
     int NextDialogue() const;
+    void StepLoadStart();  // a dialogue during which the game was closed starts again
 
     // ---- For the column
     void BeginNextChange();
@@ -94,6 +95,9 @@ public:
     void BtnTask(int task_id, bool force);
     void BtnEvent(int event_id);
     void ItemZoomAddOnClose(int item_id, int close_task_id);
+    // Its consequences come at once, but only its end makes it heard. It may end with a letter or an item.
+    void DialogueBegins(const GameCoreData::t_restaskitem& task);
+    static void DialogueEnds();
 
     // ---- Reports of tutorial steps. A delayed one is sent when its window closes.
     void LogTutorStepComplete(int step_id, std::string_view name, std::string_view collection = "0");
@@ -104,6 +108,7 @@ public:
 private:
     bool FailNext();
     bool AccomplishNext();
+    void TellAgain();
     void GiveNext();
     void Give(int task_id);
     void Offer(int task_id);  // TaskAddDelayed without a save
@@ -117,4 +122,6 @@ private:
     void OfferFollowers(int task_id);
     void OfferNextOfFaction(const GameCoreData::t_restaskitem& done);
     void FinishParents();
+
+    int tells_again_ = 0;  // a task whose dialogue was interrupted
 };

@@ -46,6 +46,17 @@ void MapTasks::ItemZoomAddOnClose(int item_id, int close_task_id) {
     else if (item_id > 0) Progress::Save();
 }
 
+void MapTasks::DialogueBegins(const t_restaskitem& task) {
+    if (std::exchange(map_progress.DialogueBegun, task.ID) == task.ID) return;  // it is told again
+    ItemZoomAddOnClose(task.DlgZoomItemExtra > 0 ? task.DlgZoomInvItem : 0,
+                       task.trigger_finish_close ? task.ID : 0);
+    Progress::Save();
+}
+
+void MapTasks::DialogueEnds() {
+    if (std::exchange(map_progress.DialogueBegun, 0) > 0) Progress::Save();
+}
+
 // ---- Reports of tutorial steps
 
 void MapTasks::LogTutorStepComplete(int step_id, std::string_view name, std::string_view collection) {

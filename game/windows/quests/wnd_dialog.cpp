@@ -1,5 +1,5 @@
-// A character talks, phrase by phrase; a tap shows the next one. A dialogue of the story counts as heard once
-// it has begun, so a player who leaves early doesn't hear it again.
+// A character talks, phrase by phrase; a tap shows the next one. A dialogue of the story has its consequences
+// as soon as it begins. If the game is closed before its end, it starts again.
 #include <cmath>
 
 #include "engine/base/screen.h"
@@ -105,12 +105,12 @@ private:
         for (const auto& step : kSteps) {
             if (step.task_id == task.ID) Map().tasks.LogTutorStepCompleteDelayed(step.step, step.name);
         }
-        Map().tasks.ItemZoomAddOnClose(task.DlgZoomItemExtra > 0 ? task.DlgZoomInvItem : 0,
-                                       task.trigger_finish_close ? task.ID : 0);
+        Map().tasks.DialogueBegins(task);
     }
 
     static void EndTask(const t_restaskitem& task) {
         if (task.DlgZoomItemExtra > 0) return Launcher::PrefabWndItemZoom(task.DlgZoomItemExtra, 0, 0, false);
+        MapTasks::DialogueEnds();
         Map().tasks.OpenItsWindow(task.ID, MapTasks::Moment::DialogueHeard);
         if (task.ID == kPortraitPromise) Map().arrows.TaskShowArrow(kMitten);
         if (task.ID == TaskID::kAuctionInvites) Launcher::PrefabWndAuctionR1(1, true);

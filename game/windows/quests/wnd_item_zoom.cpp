@@ -59,6 +59,7 @@ public:
         if (!IsOpen()) return;
         button_pressed_ = true;
         Close();
+        MapTasks::DialogueEnds();
     }
     void OnInputEnter() { ButtonPressed(); }
     bool WasButtonPressed() const { return button_pressed_; }
