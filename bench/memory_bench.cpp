@@ -105,7 +105,9 @@ void InLevels(benchmark::State& state) {
     for (auto _ : state) {
         for (int i = 0; i < kLevels; i++) {
             const int place = kPlaces[static_cast<size_t>(i) % std::size(kPlaces)];
-            HOPassSetRaw(place, 60);
+            HOPassSetRaw(
+                place,
+                57);  // a board without a lesson, which has to be completed before the player can leave
             HOForceSetGameMode(false, place, HOGameMode::TEXT);
             ForgetPeak();
             longest = 0;
