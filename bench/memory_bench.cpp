@@ -19,6 +19,7 @@
 namespace {
 
 constexpr int kLevels = 20;
+constexpr int kPass = 57;  // its board has no lesson: those have to be completed before the player can leave
 constexpr int kPlaces[] = {1, 2, 3, 4, 5, 6, 251};  // the fourth and the last have boards
 constexpr double kFrame = 1 / 30.0;                 // seconds
 
@@ -105,9 +106,7 @@ void InLevels(benchmark::State& state) {
     for (auto _ : state) {
         for (int i = 0; i < kLevels; i++) {
             const int place = kPlaces[static_cast<size_t>(i) % std::size(kPlaces)];
-            HOPassSetRaw(
-                place,
-                57);  // a board without a lesson, which has to be completed before the player can leave
+            HOPassSetRaw(place, kPass);
             HOForceSetGameMode(false, place, HOGameMode::TEXT);
             ForgetPeak();
             longest = 0;

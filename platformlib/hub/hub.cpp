@@ -482,7 +482,7 @@ void Hub::StepCloud() {
     std::vector<History> copies;
     for (const House& house : post.Copies()) {
         const std::string& newest = house.copy.Newest().id;
-        if (Holds(refused_, newest) || Holds(missing_, newest)) continue;
+        if (Holds(refused_, newest) || Holds(missing_, house.device + newest)) continue;
         houses.push_back(&house);
         copies.push_back(house.copy);
         for (const std::string& state : post.memory.loaded) mine.Recognise(state, house.copy);
@@ -490,10 +490,13 @@ void Hub::StepCloud() {
     }
     post.memory.loaded.clear();
     const Verdict verdict = Judge(mine, played, copies);
-    // Also sends what was only received: other devices keep a version in their history while somebody has it.
-    const History& sent = post.mine.copy;
-    const bool has_received = !mine.IsEmpty() && (sent.IsEmpty() || sent.Newest().id != mine.Newest().id);
-    if (verdict.kind == Verdict::Kind::Send || (verdict.kind == Verdict::Kind::Nothing && has_received)) {
+    // Also sends what was only received, or has disappeared: other devices keep a version in their history while
+    // somebody has it.
+    const bool is_missing =
+        !mine.IsEmpty() && std::none_of(houses.begin(), houses.end(), [&](const House* house) {
+            return house->device == service_.device && house->copy.Newest().id == mine.Newest().id;
+        });
+    if (verdict.kind == Verdict::Kind::Send || (verdict.kind == Verdict::Kind::Nothing && is_missing)) {
         // Somebody may have played on from here, in a copy that can't be read now.
         if (copies.size() < post.Copies().size() && mine.IsAt(played)) return;
         if (!mine.IsAt(played)) mine.Add({NewId(), played}, copies);
@@ -509,7 +512,7 @@ void Hub::GiveCopyToGame(const House& house, const std::optional<std::string>& c
     is_fetching_ = false;
     wants_sync_ = true;  // there may be more copies
     const std::string& id = house.copy.Newest().id;
-    if (!copy) return missing_.push_back(id);
+    if (!copy) return missing_.push_back(house.device + id);  // another device may have the same
     const auto saved = ReadProgress();
     const History& mine = post.memory.copy;
     if (mine.Has(id)) return;

@@ -151,6 +151,7 @@ void MakeMap() {
         *flag = true;
     }
     map.NextEnergyUpTime = 37.5;
+    map.DialogueBegun = 110014004;
     map.LastSystemTimeValue = kNow;
     map.AdsLastTimeUsed = kNow - 5;
     map.AdsLastDayUsed = map.EntityLastDayRespawned = map.BreachLastSpawnDay = kToday;
