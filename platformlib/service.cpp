@@ -39,7 +39,7 @@ std::string PlaceOf(const std::filesystem::path& folder) {
 // The id of the device, created at the first start. A copied folder gets a new one; otherwise two devices would
 // write the same files in the street.
 std::string DeviceId(const std::filesystem::path& folder) {
-    if (folder.empty()) return NewId();
+    if (folder.empty() || sodium_init() < 0) return NewId();
     const auto file = folder / "device.tsv";
     const std::string place = PlaceOf(folder);
     const auto known = ReadTable(file);

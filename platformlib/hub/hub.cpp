@@ -217,8 +217,13 @@ bool Hub::PlayAs(size_t player) {
     std::error_code error;
     if (!mine || !WriteFile(players_.FileOf(before, kParked), mine->file, Access::Owner)) return false;
     const fs::path parked = players_.FileOf(next, kParked);
-    const auto theirs = ReadFile(parked, Street::kLargestCopy);
+    auto theirs = ReadFile(parked, Street::kLargestCopy);
     if (!theirs && fs::exists(parked, error)) return false;  // it can't be read at the moment
+    if (theirs &&
+        Unpacked(*theirs).empty()) {  // damaged: a new game gets the copy from the street, if there is one
+        fs::rename(parked, parked.string() + ".damaged", error);
+        theirs.reset();
+    }
     if (!choose(next)) return false;
     if (!theirs) {
         game_.ResetIngameData(game_.context);

@@ -206,6 +206,7 @@ bool Street::Read() {
         }
         if (IsNoLongerNeeded(names[i], fresh)) {
             fs::remove(file, error);
+            fs::remove(CopyOf(names[i]), error);
             continue;
         }
         valid += fresh.house.has_value();

@@ -533,6 +533,19 @@ TEST_F(OnTwoDevices, CopyMovesToAnotherFolderAndIsReplacedIfItGetsLost) {
     }
 }
 
+TEST_F(OnTwoDevices, DamagedProgressOfAnotherPlayerIsReplacedByItsCopy) {
+    const auto device = Start("phone", 10);
+    Sync(*device);
+    const std::string first = device->Id();
+    ASSERT_EQ(device->hub->AddPlayer("Pip", "fox"), Hub::Result::Done);
+    Play(*device, 1);
+    std::ofstream(folder / "phone/zevro/players" / (first + ".save")) << "damaged";
+    device->hub->ChangePlayer(first);
+    EXPECT_EQ(device->Id(), first);
+    Sync(*device);
+    EXPECT_EQ(Candles(*device), 10);
+}
+
 TEST_F(OnTwoDevices, CopyOfANewerGameIsOfferedOnceAndNotReplaced) {
     const auto phone = Start("phone", 10), tablet = Start("tablet");
     Sync(*phone), Sync(*tablet);
