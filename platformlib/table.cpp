@@ -40,8 +40,13 @@ Row ReadRow(const std::string& line) {
 // An open file that closes itself.
 class Handle {
 public:
-    Handle(const fs::path& file, int flags, mode_t mode = 0)
-        : file_(open(file.c_str(), flags | O_CLOEXEC, mode)) {}
+    Handle(const fs::path& file, int flags, mode_t mode = 0) {
+        // With O_NONBLOCK this also fails while another program, such as a file server, holds the file.
+        for (int tries = 100; (file_ = open(file.c_str(), flags | O_CLOEXEC, mode)) < 0; tries--) {
+            if (errno != EWOULDBLOCK || tries == 0) return;
+            usleep(10'000);
+        }
+    }
     ~Handle() {
         if (file_ >= 0) close(file_);
     }
@@ -51,7 +56,7 @@ public:
     int operator*() const { return file_; }
 
 private:
-    const int file_;
+    int file_;
 };
 
 // "purchases.tsv.0123456789abcdef.new": nobody can guess the name and put something there.

@@ -50,6 +50,14 @@ bool Holds(const std::vector<std::string>& list, const std::string& one) {
     return std::find(list.begin(), list.end(), one) != list.end();
 }
 
+Letter LetterTo(const std::string& to, Letter::Kind kind, const std::string& what) {
+    Letter letter;
+    letter.to = to;
+    letter.kind = kind;
+    letter.what = what;
+    return letter;
+}
+
 }  // namespace
 
 Hub::Hub(const qorn_LobbexDelegate& game, Service& service,
@@ -340,10 +348,7 @@ bool Hub::Help(const Post::Waiting& waiting) {
     if (held < 1 || !post.HasRoom()) return false;
     held--;
     post.Answer(waiting);
-    Letter letter;
-    letter.kind = Letter::Kind::Give;
-    letter.to = waiting.letter.from;
-    letter.what = waiting.letter.what;
+    Letter letter = LetterTo(waiting.letter.from, Letter::Kind::Give, waiting.letter.what);
     letter.about = waiting.letter.id;
     post.Send(std::move(letter), Post::Paid::Yes);
     game_.ChangeHelpRequestItemCount(game_.context, waiting.letter.what.c_str(), held);
@@ -353,11 +358,7 @@ bool Hub::Help(const Post::Waiting& waiting) {
 bool Hub::SendGift(const std::string& to, const std::string& item) {
     Thing& thing = things[item];
     if (post.GiftsLeft(to) < 1 || thing.locked || (thing.consumable && thing.count < 1)) return false;
-    Letter letter;
-    letter.kind = Letter::Kind::Gift;
-    letter.to = to;
-    letter.what = item;
-    post.Send(std::move(letter), thing.consumable ? Post::Paid::Yes : Post::Paid::No);
+    post.Send(LetterTo(to, Letter::Kind::Gift, item), thing.consumable ? Post::Paid::Yes : Post::Paid::No);
     if (thing.consumable) game_.ChangeGiftItemCount(game_.context, item.c_str(), --thing.count);
     game_.OnGiftSent(game_.context, to.c_str(), item.c_str());
     has_changes_ = true;
@@ -367,11 +368,7 @@ bool Hub::SendGift(const std::string& to, const std::string& item) {
 void Hub::Ask(const std::vector<std::string>& friends, const std::string& item) {
     for (const std::string& one : friends) {
         if (!post.MayAsk(one, item)) continue;
-        Letter letter;
-        letter.kind = Letter::Kind::Ask;
-        letter.to = one;
-        letter.what = item;
-        post.Send(std::move(letter));
+        post.Send(LetterTo(one, Letter::Kind::Ask, item));
         game_.OnHelpRequestSent(game_.context, item.c_str());
         has_changes_ = true;
     }
@@ -380,9 +377,7 @@ void Hub::Ask(const std::vector<std::string>& friends, const std::string& item) 
 void Hub::Say(const std::string& to, const std::string& words) {
     const std::string clean = Clean(words, Letter::kLongestWords);
     if (clean.empty()) return;
-    Letter letter;
-    letter.to = to;
-    letter.what = clean;
+    Letter letter = LetterTo(to, Letter::Kind::Chat, clean);
     if (const Card* const reader = to.empty() ? nullptr : post.Find(to))
         letter.encrypted = players_.Me().keys.EncryptFor(reader->key, clean);
     if (!to.empty() && letter.encrypted.empty()) return;  // the other player isn't there any more
@@ -498,7 +493,8 @@ void Hub::StepCloud() {
     // Also sends what was only received, or has disappeared: other devices keep a version in their history while
     // somebody has it.
     const bool is_missing =
-        !mine.IsEmpty() && std::none_of(houses.begin(), houses.end(), [&](const House* house) {
+        !played.empty() && !mine.IsEmpty() &&
+        std::none_of(houses.begin(), houses.end(), [&](const House* house) {
             return house->device == service_.device && house->copy.Newest().id == mine.Newest().id;
         });
     if (verdict.kind == Verdict::Kind::Send || (verdict.kind == Verdict::Kind::Nothing && is_missing)) {
