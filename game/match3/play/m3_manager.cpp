@@ -246,7 +246,8 @@ void M3Manager::BtnSkipPreWin() { Board().BtnSkipPreWin(); }
 
 void M3Manager::OnWon(int finds_to_come) {
     if (IsBotOn()) return;
-    boosters.Disarm();  // it may have been armed during the last cascade
+    boosters.Disarm();    // it may have been armed during the last cascade
+    lessons.StepAside();  // otherwise its text would stay over the map
     finds.Expect(finds_to_come);
     CountWin();
 }
