@@ -6,13 +6,9 @@
 #include "game/data/ids/item_ids.h"
 #include "game/data/ids/task_kinds.h"
 #include "game/data/ids/trigger_ids.h"
-#include "game/data/items/boosters.h"
 #include "game/data/items/inventory.h"
 #include "game/data/items/items.h"
-#include "game/data/items/time_bonus.h"
 #include "game/data/places/half_of_day.h"
-#include "game/data/places/location_rules.h"
-#include "game/data/places/passes.h"
 #include "game/data/services.h"
 #include "game/data/story/tasks.h"
 #include "game/data/story/triggers.h"
@@ -204,17 +200,6 @@ void WndHOStart::CheatPass(int more) {
 }
 
 // ---- Starting the search
-
-int WndHOStart::GetReqAddon(int item_id, int item_cnt) const {
-    if (item_id != kEnergy) return 0;
-    int cost = item_cnt;
-    if (anomaly_type_ != HOAnomalyType::None)
-        cost += GetXmlAnomalyEffect(kAnomalyNames[static_cast<size_t>(anomaly_type_)], kEnergy);
-    if (const auto bonus = TimeBonusGetByFlag(TIMEBONUSFLAG_ENTER_ENERGY)) {
-        cost = cost * BoosterFetch(bonus->item_id)->entry_tenths / 10;
-    }
-    return cost - item_cnt;
-}
 
 bool WndHOStart::LocationIsFaction() const {
     return std::ranges::any_of(costs_, IsFactionKey, &t_reshoIDCNT::ID);
