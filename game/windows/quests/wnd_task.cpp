@@ -146,7 +146,6 @@ void WndTask::BtnUrl() {
     if (task_id == kInvite) return Glue::OpenHub("invite");
     if (task_id == kGifts) return Glue::OpenHub("neighbors");
     if (task_id == kChat) return Glue::OpenHub("chat");
-    const std::string page = MapTasks::PageOf(task_id);
     if (!MapTasks::CanBeFulfilled(task_id))
         return Launcher::PrefabWndWarning("", "UI_HUB_OFFLINE", "BUTTON_OK");
     Map().tasks.TaskAccomplishDelayedAdd(task_id);
