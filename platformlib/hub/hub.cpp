@@ -65,6 +65,7 @@ void Hub::HandleNews(Postman::News news) {
     if (news.reachable != reachable_ || !heard_)
         game_.OnConnectionStateChanged(game_.context, news.reachable ? 0 : 1);
     reachable_ = news.reachable;
+    can_write_ = news.can_write;
     if (!news.houses) {
         post.PassTime();
     } else {
