@@ -273,6 +273,22 @@ TEST_F(Quests, ShareAWinAtAPuzzle) {
     });
 }
 
+TEST_F(Quests, ThatWantTheSameThingNeedOneEach) {
+    Play([](Driver& game, MapZoom&) {
+        constexpr int kMinute = 5678, kFirst = 201002101, kNext = 201002109;
+        const auto done = [] { return TaskIsAccomplished(kFirst) + TaskIsAccomplished(kNext); };
+        for (const int quest : {kFirst, kNext}) TaskAdd(quest);
+        for (const int found : {1, 2}) {
+            InvAdd(kMinute, 1);
+            for (int i = 0; i < 100; i++) {
+                game.Play(0.1);
+                AnswerWindow();
+            }
+            EXPECT_EQ(done(), found);
+        }
+    });
+}
+
 // Two doors of the factions were opened before anybody asked. Each counts for one quest, which pays its keys.
 TEST_F(Quests, AboutDoorsCountThoseThatAreOpenAlready) {
     Play([](Driver& game, MapZoom&) {
