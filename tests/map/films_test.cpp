@@ -5,6 +5,7 @@
 #include "engine/sound/sound.h"
 #include "engine/template/scenes.h"
 #include "engine/ui/animator.h"
+#include "game/data/ids/film_ids.h"
 #include "game/data/items/inventory.h"
 #include "game/data/places/passes.h"
 #include "game/data/player/map_progress.h"
@@ -221,6 +222,22 @@ TEST(Auctioneer, FollowsTheStory) {
     game.JumpClock(kSecondsPerDay);
     EXPECT_TRUE(game.WaitUntil([&] { return people.TrailerIsPlaying(kLeaves); }, 5));
     EXPECT_FALSE(people.TrailerIsPlaying(kStand));
+}
+
+TEST(Auctioneer, AnswersEveryTapAtTheNewMoon) {
+    const TestFolder folder;
+    Town game(folder);
+    MapTrailers& people = Town::Map().trailers;
+    people.TrailerStart(FilmID::kAuctionSells, true);
+    for (int tap = 0; tap < 2; tap++) {
+        game.Play(2);
+        people.MapTrailerGet(FilmID::kAuctionSells)->BtnOnMapDlg();
+        EXPECT_TRUE(game.WaitFor("WndDialog")) << tap;
+        EXPECT_TRUE(game.WaitUntil([&] {
+            if (GetTopWindow() == "WndDialog") game.Press(Key::Escape);
+            return Town::Map().registry.CanNewWindowBeOpened(CNWBO_ALL);
+        }));
+    }
 }
 
 }  // namespace
