@@ -38,24 +38,13 @@
 
 using GameCoreData::map_progress;
 
-namespace {
-
-// Task rows note whether their film has played. After a reload the map may belong to another progress.
-void ForgetPlayedFilms() {
-    for (GameCoreData::t_restaskitem& task : GameCoreData::TaskGetList()) {
-        task.trailer_start_id = task.designed_trailer_start_id;
-        task.wait_for_click = false;
-    }
-}
-
-}  // namespace
-
 void MapStartup::Awake() {
     GameCoreData::FirstDayGameStarted = GameCoreData::SystemGetCurrentDay();
     ScreenLayout::RecalcSafeArea();
     map.sounds.ResourcesLoadSounds();
 
-    ForgetPlayedFilms();
+    // After a reload the map may belong to another progress.
+    for (GameCoreData::t_restaskitem& task : GameCoreData::TaskGetList()) task.ForgetTrailer();
     const bool played_before = Progress::LoadAwake();
     if (!played_before || GameCoreData::bJustResetSaveFile) GameCoreData::GiveInitItemsAtStart();
     else GameCoreData::GiveInitItemsDue();

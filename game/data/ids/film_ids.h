@@ -6,7 +6,7 @@
 namespace GameCoreData::FilmID {
 
 inline constexpr int kMasquerade = 22;
-// The auctioneer has an invitation, leaves for a day, has something to sell, and leaves for good.
+// The auctioneer has an invitation and leaves. At a new moon he has something to sell, and leaves again.
 inline constexpr int kAuctionInvites = 50, kAuctionInvited = 51, kAuctionSells = 52, kAuctionSold = 53;
 inline constexpr int kFirstCracks = 777, kDailyCracks = 701;  // leave cracks in the ground
 

@@ -264,10 +264,7 @@ void TaskClearInHistory(int task_id) {
     std::erase(lstTaskCheckAccomplishment, task_id);
     lstTaskAccomplished.erase(task_id);
     lstTaskFailured.erase(task_id);
-    if (t_restaskitem* task = TaskGetByID(task_id)) {
-        task->trailer_start_id = task->designed_trailer_start_id;
-        task->wait_for_click = false;
-    }
+    if (t_restaskitem* task = TaskGetByID(task_id)) task->ForgetTrailer();
 }
 
 void CheatTaskWasAddedAndAccomplished(int task_id) {

@@ -66,6 +66,11 @@ struct t_restaskitem {
     std::vector<int> conflict_task_list;  // the start trailer waits while one of these tasks plays its own
     std::string version;
     bool wait_for_click = false;  // the start trailer has played, and the character waits for a tap
+
+    void ForgetTrailer() {  // it can play again
+        trailer_start_id = designed_trailer_start_id;
+        wait_for_click = false;
+    }
 };
 
 inline std::optional<std::vector<t_restaskitem>> lstTaskData;
@@ -111,7 +116,8 @@ inline int friend_count_on_210041007_given = 0;
 inline int friend_gifts_210041008_sent = 0;
 inline int friend_helpreq_210041009_sent = 0;
 
-// Bundles are chains of tasks: one for each faction, and bundle 0, whose tasks can depend on two factions.
+// Bundles are chains of tasks: one for each faction, bundle 0, whose tasks can depend on two factions, and bundle 7,
+// which has a task for each day after the story.
 struct t_taskbundle_record {
     int task_id = 0;
     int dependent_faction1_id = 0, dependent_faction2_id = 0;
