@@ -167,6 +167,10 @@ private:
             ShowRank(card.Child("progress"), faction,
                      {"progress_back/bar", "progress_back/counter", "progress_back/icon1/text",
                       "progress_back/icon2/text", "rank/text_rank", 522});
+            const bool at_top = FactionLevelGet(faction) >= kTopRank;
+            for (const char* part : {"bar", "counter", "icon2"})
+                card.Child("progress/progress_back").Child(part).SetActive(!at_top);
+            card.Child("progress/progress_back/progress_max").SetActive(at_top);
             for (const char* rank : {"icon", "icon_chest", "progress"})
                 card.Child(rank).SetActive(!IsOneFaction());
             card.Child("rewards").SetActive(task && IsOneFaction());
