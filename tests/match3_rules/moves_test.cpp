@@ -47,12 +47,24 @@ TEST(Lines, CreateFireworksByTheirShape) {
                   "10B 10C 10D 10E 10F\n10C 10D 10E 10F 10B\n13A 10A 10B 10A 10E\n"
                   "10E 10F 10A 10B 10C\n10F 10B 10C 10D 10E\n",
                   Kind::Plain},
+                 {"four, one on framed copper",
+                  "10B 10C 10D 10E 10F\n10C 10D 10E 10F 10B\n50A 10A 10B 10A 10E\n"
+                  "10E 10F 10A 10B 10C\n10F 10B 10C 10D 10E\n",
+                  Kind::Plain},
+                 {"four on single plates",
+                  "10B 10C 10D 10E 10F\n10C 10D 10E 10F 10B\n20A 20A 20B 20A 10E\n"
+                  "10E 10F 10A 10B 10C\n10F 10B 10C 10D 10E\n",
+                  Kind::RocketUpright},
                  {"five",
                   "10B 10C 10D 10E 10F\n10C 10D 10E 10F 10B\n10A 10A 10B 10A 10A\n"
                   "10E 10F 10A 10B 10C\n10F 10B 10C 10D 10E\n",
                   Kind::Sceptre},
                  {"five, one in chains",
                   "10B 10C 10D 10E 10F\n10C 10D 10E 10F 10B\n10A 10A 10B 10A 13A\n"
+                  "10E 10F 10A 10B 10C\n10F 10B 10C 10D 10E\n",
+                  Kind::RocketUpright},
+                 {"five, the moved one on framed copper",
+                  "10B 10C 10D 10E 10F\n10C 10D 10E 10F 10B\n10A 10A 50B 10A 10A\n"
                   "10E 10F 10A 10B 10C\n10F 10B 10C 10D 10E\n",
                   Kind::RocketUpright},
                  {"a T",
@@ -65,6 +77,10 @@ TEST(Lines, CreateFireworksByTheirShape) {
                   Kind::Keg},
                  {"an L, one in chains",
                   "10B 10C 10A 10E 10F\n10C 10D 10A 10F 10B\n13A 10A 10B 10C 10E\n"
+                  "10E 10F 10A 10B 10C\n10F 10B 10C 10D 10E\n",
+                  Kind::Plain},
+                 {"an L, one on framed copper",
+                  "10B 10C 50A 10E 10F\n10C 10D 10A 10F 10B\n10A 10A 10B 10C 10E\n"
                   "10E 10F 10A 10B 10C\n10F 10B 10C 10D 10E\n",
                   Kind::Plain},
                  {"an L",
