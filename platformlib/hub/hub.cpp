@@ -310,7 +310,7 @@ void Hub::Accept(const Post::Waiting& waiting) {
     if (waiting.is_friendship) return Befriend(letter.from);
     // Comes first, so that the progress with the credit also contains the answer.
     post.Answer(waiting, Post::Credited::Yes);
-    accepting_ = letter.from + letter.id;
+    accepting_ = letter.Key();
     if (letter.kind == Letter::Kind::Gift) {
         game_.OnGiftAccepted(game_.context, letter.what.c_str());
     } else {

@@ -314,10 +314,11 @@ TEST_F(OnOneStreet, NobodyCanTakeAPresentAway) {
 
     post.mine.letters = {present(me, ben)};
     std::vector<House> houses = {house(ben, {}), house(third, {})};
-    houses[1].received = {id};
+    houses[0].received = {third + id};  // the third player has sent Ben a present with the same id
+    houses[1].received = {me + id};
     post.Update(houses);
     EXPECT_EQ(post.mine.letters.size(), 1u);
-    houses[0].received = {id};
+    houses[0].received = {me + id};
     post.Update(houses);
     EXPECT_TRUE(post.mine.letters.empty());
 
