@@ -12,7 +12,8 @@
 struct LocalPlayer {
     Keys keys = Keys::New();
     std::string name, face;
-    std::vector<std::string> earlier = {};  // ids that they had here before they entered their key
+    // Ids that they had here before they entered their key. No player on this device has one of them.
+    std::vector<std::string> earlier = {};
 
     const std::string& Id() const { return keys.Id(); }
     bool Was(const std::string& id) const;  // now or earlier
@@ -38,6 +39,7 @@ public:
     std::filesystem::path FileOf(const std::string& id, const char* kind) const;
 
 private:
+    void ForgetReturned();
     bool Save(const LocalPlayer& player) const;
 
     const std::filesystem::path folder_;
