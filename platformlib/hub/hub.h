@@ -88,7 +88,8 @@ private:
     void StepMove();
     void FindOwner(const Memory& memory);
     bool PlayAs(size_t player);
-    void HandleNews(Postman::News news);
+    void StepStreet();
+    void HandleNews(Postman::News& news);
     bool Exchange();
     void CheckProgress();
     void SyncCopy();
