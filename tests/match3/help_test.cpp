@@ -3,6 +3,7 @@
 
 #include "engine/base/lookup.h"
 #include "game/data/ids/item_ids.h"
+#include "game/map/quests/tutorial.h"
 #include "game/match3/play/cut_outs.h"
 #include "tests/match3/playing.h"
 
@@ -99,6 +100,8 @@ TEST_P(BoardLesson, CanBeCompletedAndLeft) {
     for (int acts = 0; m3->lessons.IsOn(); acts++) {
         ASSERT_LT(acts, 200) << "it never ends";
         PlayBoard(game);
+        game.Play(0.1);
+        EXPECT_FALSE(PointerIsOpen() && m3->Board().show.IsActing()) << "it would hide what happens";
         if (acts % 4 != 1 || !m3->IsPlaying()) continue;
         game.Resize(acts % 8 == 1 ? 720 : 1280, acts % 8 == 1 ? 1280 : 720);
         game.Press(Key::Escape);

@@ -231,7 +231,6 @@ bool M3Manager::TakesTap(int cell) {
 
 // ---- Events from the board
 
-void M3Manager::OnDestroyed(int /*cell*/) { lessons.Acted(); }
 void M3Manager::OnMove() {
     moves_++;
     if (M3BoostIcon::TakesSwap()) Board().AddLimit(1);

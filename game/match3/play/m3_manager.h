@@ -81,7 +81,6 @@ public:
     bool TakesTap(int cell) override;
 
     // ---- Events from the board
-    void OnDestroyed(int cell) override;
     void OnMove() override;
     void OnGoalUnit(int still_open) override;
     void OnResource() override;

@@ -151,7 +151,6 @@ void BoardShow::Show(const Happening& one, double at) {
 // ---- Pieces
 
 void BoardShow::Gone(const Happening& one) {
-    board.Host().OnDestroyed(one.cell);
     const Ref<M3Item> item = board.field.Take(one.piece.id);
     if (one.cause == Cause::Match || one.cause == Cause::Group) board.sounds.Match(one.step);
     if (!item) return;
