@@ -221,7 +221,7 @@ Routine Lessons::AboutChronometer() {
     co_await until([] { return !PointerIsOpen(); });
     m3_stepover_tutorial_shown = 2;
     PointAt(*m3.boosters.ButtonOf(M3BoosterType::Chronometer),
-            {.words = "M3_TUTORIAL_NOSTEPS", .angle = 160, .distance = 250, .has_button = false});
+            {.words = "M3_TUTORIAL_NOSTEPS", .distance = 250, .has_button = false});
     if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->WrongPressedLo();
     co_await until([] { return !PointerIsOpen(); });
     m3.boosters.UseChronometer();
