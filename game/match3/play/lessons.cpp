@@ -96,6 +96,7 @@ Routine Lessons::Do(const LessonStep* step) {
     now_ = nullptr;
     if (step->earns_find) Board().flights.HurryResource();
     if (step->ask == LessonStep::Arm) m3.boosters.Arm(Taught());
+    if (step->ask == LessonStep::Aim) taught_ = M3BoosterType::None;  // the free one is used up
 }
 
 bool Lessons::IsPossible(const LessonStep& step) const {
