@@ -123,8 +123,18 @@ std::vector<Match> FindMatches(const Grid& grid, Swapped swapped, Dice& dice) {
     for (const Match& line : lines) {
         if (!is_merged(&line)) matches.push_back(line);
     }
+    const auto has = [](const Match& match, int cell) {
+        return cell >= 0 && std::count(match.cells.begin(), match.cells.end(), cell) > 0;
+    };
     for (Match& match : matches) {
         match.leaves = Leaves(grid, match, swapped, dice);
+        // If the player completes a line of four, a line that crosses it can't spoil its firework.
+        for (const Match& line : lines) {
+            for (const int moved : {swapped.to, swapped.from}) {
+                if (match.leaves == Kind::Plain && has(match, moved) && has(line, moved))
+                    match.leaves = Leaves(grid, line, swapped, dice);
+            }
+        }
         if (match.leaves != Kind::Plain) match.heir = Heir(grid, match, swapped, dice);
     }
     return matches;
