@@ -43,8 +43,7 @@ constexpr struct {
               {TaskID::kMetCreatures, 0, 300, "ce_tutorial_tap_dialogue_Teodor_line_1"},
               {TaskID::kMetCreatures, 1, 301, "ce_tutorial_tap_dialogue_Teodor_line_2"},
               {110042001, 0, 1160, "ce_tutorial_Teodor_briefing_dialog_1"},
-              {110042004, 0, 1163, "ce_tutorial_Teodor_briefing_dialog_2"},
-              {TaskID::kDecree, 0, 170, "ce_tutorial_tap_dialogue_Teodor_line_1"}};
+              {110042004, 0, 1163, "ce_tutorial_Teodor_briefing_dialog_2"}};
 
 // The first quest's arrow leads to the second.
 constexpr int kPortraitPromise = 101001010, kMitten = 201001011;

@@ -47,7 +47,7 @@ private:
 
     const GameCoreData::t_invitem* Goal(int index) const;
     int ShownReward(const GameCoreData::t_restaskreward_item& reward) const;
-    void ReleaseFirstStep() const;
+    void ReportRead() const;
     void Explain(int index, std::string_view term);
     Routine Teach();
     void OnShown() override;

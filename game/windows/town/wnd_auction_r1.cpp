@@ -41,6 +41,7 @@ const auto described = DescribeWindow<WndAuctionR1>("WndAuctionR1")
 }  // namespace
 
 void Launcher::PrefabWndAuctionR1(int variant_id, bool first_time) {
+    if (GameCoreData::AR1GetRemainTime() < 1) return;  // at the new moon there is nothing to wait for
     if (const auto window = PrefabWindow<WndAuctionR1>("WndAuctionR1"))
         window->WndOpen(variant_id, first_time);
 }
