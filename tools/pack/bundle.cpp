@@ -183,7 +183,7 @@ void BundleFolder::AddPages(std::map<std::string, std::string>& files, unsigned 
         };
         jobs.push_back({Text::Cat("page ", i), {name_}, 0, compose});
     }
-    RunJobs(std::move(jobs), cores, false);
+    RunInThreads(std::move(jobs), cores);
 
     std::set<std::string> lines;
     for (const Picture& picture : pictures_) {

@@ -1,23 +1,109 @@
 #include "tools/pack/jobs.h"
 
+#include <malloc.h>
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
 #include <algorithm>
 #include <atomic>
+#include <cstdio>
+#include <cstring>
+#include <new>
+#include <stdexcept>
 #include <thread>
 
-void RunJobs(std::vector<Job> jobs, unsigned cores, bool show) {
+namespace {
+
+void SortByCost(std::vector<Job>& jobs) {
     std::stable_sort(jobs.begin(), jobs.end(), [](const Job& a, const Job& b) { return a.cost > b.cost; });
-    std::atomic<size_t> next = 0, done = 0;
+}
+
+// Returns what went wrong, or "".
+std::string Do(const Job& job) {
+    try {
+        job.work();
+        return "";
+    } catch (const std::exception& error) {
+        return Text::Cat(job.name, ": ", error.what());
+    }
+}
+
+// What a process writes to the pipe after each job. So short a message arrives in one piece.
+struct Result {
+    size_t job = 0;
+    char error[1000] = "";
+};
+
+// librsvg allocates and frees 40 MB for every step of a filter. Getting them from the system each time would take a
+// third of the time.
+void KeepMemory() {
+    mallopt(M_MMAP_MAX, 0);
+    mallopt(M_TRIM_THRESHOLD, 2'000'000'000);
+}
+
+// A process that draws rooms needs up to a gigabyte. This many of them fit into half of the memory.
+size_t MostProcesses() {
+    const auto memory =
+        static_cast<size_t>(sysconf(_SC_PHYS_PAGES)) * static_cast<size_t>(sysconf(_SC_PAGESIZE));
+    return std::max<size_t>(1, memory >> 31);
+}
+
+void WorkOff(const std::vector<Job>& jobs, std::atomic<size_t>& next, int pipe) {
+    for (size_t i; (i = next++) < jobs.size();) {
+        Result result{.job = i};
+        std::strncpy(result.error, Do(jobs[i]).c_str(), sizeof result.error - 1);
+        if (write(pipe, &result, sizeof result) != sizeof result) return;
+    }
+}
+
+}  // namespace
+
+void RunInThreads(std::vector<Job> jobs, unsigned cores) {
+    SortByCost(jobs);
+    std::atomic<size_t> next = 0;
     const auto work = [&] {
         for (size_t i; (i = next++) < jobs.size();) {
-            try {
-                jobs[i].work();
-            } catch (const std::exception& error) {
-                Report::Error(jobs[i].place, Text::Cat(jobs[i].name, ": ", error.what()));
-            }
-            const size_t count = ++done;
-            if (show) Report::Progress(count, jobs.size(), jobs[i].name);
+            const std::string error = Do(jobs[i]);
+            if (!error.empty()) Report::Error(jobs[i].place, error);
         }
     };
     std::vector<std::jthread> threads(std::min<size_t>(cores, jobs.size()));
     for (auto& thread : threads) thread = std::jthread(work);
+}
+
+void RunInProcesses(std::vector<Job> jobs, unsigned cores) {
+    if (jobs.empty()) return;
+    SortByCost(jobs);
+    using Counter = std::atomic<size_t>;
+    void* shared = mmap(nullptr, sizeof(Counter), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+    int ends[2];
+    if (shared == MAP_FAILED || pipe(ends) != 0) throw std::runtime_error("can't start the work");
+    Counter& next = *new (shared) Counter(0);
+    std::fflush(stdout);
+    const size_t most = std::min({static_cast<size_t>(cores), jobs.size(), MostProcesses()});
+    for (size_t started = 0; started < most; ++started) {
+        if (fork() != 0) continue;
+        close(ends[0]);
+        KeepMemory();
+        WorkOff(jobs, next, ends[1]);
+        _exit(0);
+    }
+    close(ends[1]);
+
+    std::vector<bool> is_done(jobs.size());
+    size_t done = 0;
+    Result result;
+    while (read(ends[0], &result, sizeof result) == sizeof result) {  // until the last process has ended
+        const Job& job = jobs[result.job];
+        is_done[result.job] = true;
+        if (result.error[0]) Report::Error(job.place, result.error);
+        Report::Progress(++done, jobs.size(), job.name);
+    }
+    close(ends[0]);
+    munmap(shared, sizeof(Counter));
+    while (wait(nullptr) > 0) continue;
+    for (size_t i = 0; i < jobs.size(); ++i) {
+        if (!is_done[i]) Report::Error(jobs[i].place, Text::Cat(jobs[i].name, ": its process has crashed"));
+    }
 }

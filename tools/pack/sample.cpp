@@ -97,7 +97,7 @@ void Sampler::Use(const std::vector<std::string>& names) {
         if (fresh && !Cache::Has(picture.key))
             jobs.push_back({name, picture.place, 0, [&] { ::Draw(picture, icons_); }});
     }
-    RunJobs(std::move(jobs), cores_);
+    RunInProcesses(std::move(jobs), cores_);
     for (auto& [name, picture] : used_) Measure(picture);
 }
 
