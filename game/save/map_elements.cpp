@@ -3,6 +3,7 @@
 #include "engine/base/md5.h"
 #include "game/data/asks.h"
 #include "game/data/ids/item_ids.h"
+#include "game/data/ids/task_kinds.h"
 #include "game/data/items/inventory.h"
 #include "game/data/player/levels.h"
 #include "game/data/player/map_progress.h"
@@ -111,7 +112,14 @@ SavedField Played() {
                 for (const auto& [id, count] : owned) {
                     if (count != 0) text << id << ' ' << count << '\n';
                 }
-                for (const char* name : kPlay) data.child(name).print(text, "", pugi::format_raw);
+                for (const char* name : kPlay) {
+                    pugi::xml_document copy;
+                    pugi::xml_node element = copy.append_copy(data.child(name));
+                    // Each day begins without this quest, as if it had never ended.
+                    element.remove_child(
+                        element.find_child_by_attribute("ID", Text::Cat(TaskID::kDailyBreaches).c_str()));
+                    element.print(text, "", pugi::format_raw);
+                }
                 const bool is_new = owned.at(kExperience) == 0 && lstTaskAccomplished.empty();
                 const std::string state = is_new ? "" : Md5(text.str()).substr(0, 16);
                 data.append_child("Played").append_attribute("Value") = state.c_str();

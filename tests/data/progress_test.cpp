@@ -11,6 +11,7 @@
 #include "engine/base/time.h"
 #include "engine/device/device.h"
 #include "game/data/daily/login_reward.h"
+#include "game/data/ids/task_kinds.h"
 #include "game/data/items/inventory.h"
 #include "game/data/items/time_bonus.h"
 #include "game/data/places/passes.h"
@@ -97,6 +98,7 @@ TEST_F(ProgressTest, EverySavedFieldComesBack) {
 TEST_F(ProgressTest, TimeAloneDoesNotCountAsPlaying) {
     MakeRichPlayer();
     map_progress.MapFlyingItem = {{.item_id = 2, .item_cnt = 50}, {.item_id = 11, .item_cnt = 5}};
+    lstTaskAccomplished.insert(TaskID::kDailyBreaches);
     const struct {
         const char* what;
         std::function<void()> happens;
@@ -107,6 +109,7 @@ TEST_F(ProgressTest, TimeAloneDoesNotCountAsPlaying) {
         {"the same is bought on two devices", [] { AddValuableItemLo("order", 2, 0); }, true},
         {"gold is spent", [] { InvRemove(2, 1); }, true},
         {"a quest ends", [] { lstTaskAccomplished.insert(110008001); }, true},
+        {"the next day brings new cracks", [] { lstTaskAccomplished.erase(TaskID::kDailyBreaches); }, false},
     };
     for (const auto& c : cases) {
         const std::string before = Elements().at("Played");
