@@ -76,8 +76,9 @@ void MapDirector::UpdateLogicFrame() {
     StepEvents();
     StepFriends();
     map.downloads.Step();
-    StepBesidesTheGame();
+    // Comes first: today's present would be taken in the progress that is then replaced.
     if (map.registry.CanNewWindowBeOpened(CNWBO_ALL) && Glue::ConflictedSaveDataResolve()) return;
+    StepBesidesTheGame();
     map.store.StepRestoredPurchases();
 }
 
