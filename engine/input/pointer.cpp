@@ -149,9 +149,13 @@ void TakeOver(int finger) {
 }
 
 std::vector<Object> Under(Vec2 pixels) {
-    const Vec2 place = Screen::ToCanvas(pixels);
     DrawList list;
     list.Build();
+    return Under(pixels, list);
+}
+
+std::vector<Object> Under(Vec2 pixels, const DrawList& list) {
+    const Vec2 place = Screen::ToCanvas(pixels);
     std::vector<Object> under;
     const auto& shown = list.BackToFront();
     for (auto entry = shown.rbegin(); entry != shown.rend(); ++entry) {

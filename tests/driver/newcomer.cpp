@@ -5,6 +5,7 @@
 
 #include "engine/base/lookup.h"
 #include "engine/base/screen.h"
+#include "engine/draw/draw_list.h"
 #include "engine/draw/label.h"
 #include "engine/input/pointer.h"
 #include "engine/ui/elements.h"
@@ -70,8 +71,8 @@ Object WindowOf(Object object) {
     return object;
 }
 
-Object WhoHears(Vec2 place) {
-    const std::vector<Object> under = Pointer::Under(place);
+Object WhoHears(Vec2 place, const DrawList& list) {
+    const std::vector<Object> under = Pointer::Under(place, list);
     if (under.empty()) return {};
     for (Object object = under.front(); object; object = object.Parent()) {
         if (Pointer::Listens(object, PointerEvent::Click) || Pointer::Listens(object, PointerEvent::Down))
@@ -80,18 +81,26 @@ Object WhoHears(Vec2 place) {
     return under.front();
 }
 
+Object WhoHears(Vec2 place) {
+    DrawList list;
+    list.Build();
+    return WhoHears(place, list);
+}
+
 }  // namespace
 
 std::vector<Newcomer::Touchable> Newcomer::LookAround() {
+    DrawList list;
+    list.Build();
     std::vector<Touchable> found;
     const Vec2 screen = Screen::Pixels();
     const float step = std::min(screen.x, screen.y) / 24;
     for (float y = step / 2; y < screen.y; y += step) {
         for (float x = step / 2; x < screen.x; x += step) {
-            const Object object = WhoHears({x, y});
+            const Object object = WhoHears({x, y}, list);
             if (!object || Lookup(found, &Touchable::object, object)) continue;
             const Vec2 middle = Driver::PlaceOf(object);
-            const bool is_free = IsOnScreen(middle) && WhoHears(middle) == object;
+            const bool is_free = IsOnScreen(middle) && WhoHears(middle, list) == object;
             found.push_back({object, is_free ? middle : Vec2{x, y}, {}});
         }
     }
@@ -99,7 +108,7 @@ std::vector<Newcomer::Touchable> Newcomer::LookAround() {
         if (label->term.empty() || !label->object.IsActive() || Elements::IsHidden(label->object)) continue;
         const Vec2 place = Driver::PlaceOf(label->object);
         if (!IsOnScreen(place)) continue;
-        const auto under = std::ranges::find(found, WhoHears(place), &Touchable::object);
+        const auto under = std::ranges::find(found, WhoHears(place, list), &Touchable::object);
         if (under != found.end() && WindowOf(under->object) == WindowOf(label->object))
             under->terms.push_back(label->term);
     }
