@@ -6,7 +6,6 @@
 
 #include <cstdlib>
 #include <fstream>
-#include <iostream>
 
 #include "engine/base/lookup.h"
 #include "engine/base/time.h"
@@ -183,7 +182,7 @@ TEST(Newcomer, FindsTheVisitorsBookDespiteRestarts) {
     PlayTo(kVisitorsBook, {}, folder / "");
 }
 
-// The whole story, which takes some minutes in a release build, and an hour with the sanitizers:
+// The whole story, which takes a few minutes in a release build, and half an hour with the sanitizers:
 //     SEED=2 build/release/map_tests --gtest_also_run_disabled_tests --gtest_filter='*LastQuest'
 // Players with an even seed hold a phone. With FOLDER=..., their progress stays there, and the next run continues.
 TEST(Newcomer, DISABLED_ReachesTheLastQuest) {
