@@ -25,7 +25,4 @@ public:
     bool AskWhoGetsIt(int task_id);
     void ShowChoiceDue();
     static bool GoesOn(int task_id);  // its faction has another quest to continue with
-
-private:
-    std::vector<const GameCoreData::t_restaskitem*> ReadyTasks() const;  // the player has what they need
 };
