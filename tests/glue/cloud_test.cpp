@@ -334,6 +334,7 @@ struct TwoDevices : Cloud {
 TEST_F(TwoDevices, PlayOneGame) {
     Play("phone", [](Driver& game) {
         InvAdd(kExperience, 700);
+        WishInvItemAdd(1721);
         Buy("on the phone");
         Wait(game, 0.2);
     });
@@ -352,6 +353,8 @@ TEST_F(TwoDevices, PlayOneGame) {
     Play("phone", [](Driver& game) {
         Wait(game, 1);
         EXPECT_EQ(std::tuple(Exp, Owned(kLens), Owned(kGold)), std::tuple(700, 2, 8000));
+        EXPECT_EQ(GameDravoScript->Hub().mLobbex.GetCurrentPlayer().WishlistItems,
+                  std::vector<std::string>{"inventory_1721"});
     });
     // The same product is bought on both before they meet again.
     Play(

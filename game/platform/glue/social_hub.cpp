@@ -70,6 +70,7 @@ void SocialHub::ReportIngameProgress() {
     mLobbex.SetIngameStat("collections", LifeTimeCollectionMadeCount);
     mLobbex.SetIngameStat("investigations", static_cast<int>(std::ranges::count_if(
                                                 opened, [](int state) { return state > 1; })));
+    Glue::SetWishList(lstWishInvItem);  // the hub forgets it when the game ends
 }
 
 void SocialHub::DetectIfCheatBtnEnabled() { bCheatBtnEnabled = mLobbex.IsCurrentPlayerTester(); }
