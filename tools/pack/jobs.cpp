@@ -36,7 +36,7 @@ struct Result {
 };
 
 // librsvg allocates and frees 40 MB for every step of a filter. Getting them from the system each time would take a
-// third of the time.
+// third of the time. Only a process with a single thread can keep so large blocks.
 void KeepMemory() {
     mallopt(M_MMAP_MAX, 0);
     mallopt(M_TRIM_THRESHOLD, 2'000'000'000);

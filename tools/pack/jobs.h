@@ -17,6 +17,5 @@ struct Job {
 // Both return when all jobs are finished.
 void RunInThreads(std::vector<Job> jobs, unsigned cores);
 
-// For jobs that only write files. A process can keep the memory that it draws in, which its threads could not share.
-// Shows the progress.
+// For jobs that only write files, such as drawings. Shows the progress.
 void RunInProcesses(std::vector<Job> jobs, unsigned cores);
