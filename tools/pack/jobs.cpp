@@ -29,14 +29,14 @@ std::string Do(const Job& job) {
     }
 }
 
-// What a process writes to the pipe after each job. So short a message arrives in one piece.
+// What a process writes to the pipe after each job. It is short enough to arrive in one piece.
 struct Result {
     size_t job = 0;
     char error[1000] = "";
 };
 
 // librsvg allocates and frees 40 MB for every step of a filter. Getting them from the system each time would take a
-// third of the time. Only a process with a single thread can keep so large blocks.
+// third of the time. Only a process with a single thread can keep blocks that large.
 void KeepMemory() {
     mallopt(M_MMAP_MAX, 0);
     mallopt(M_TRIM_THRESHOLD, 2'000'000'000);
