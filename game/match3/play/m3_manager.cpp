@@ -112,7 +112,7 @@ bool M3Manager::SetUp() {
 }
 
 void M3Manager::BeginBoard() {
-    pass_ = HOPassGet(PlaceID::kMatch3);
+    pass_ = HOPassGet(place_);
     goal_units_ = Board().Rules()->goals.Open();
     moves_ = 0;
     const auto& left = Board().Rules()->goals.left;
