@@ -172,15 +172,14 @@ bool Level::BtnTimeOverBuy() {
 
 void Level::ReportBegin() const {
     const std::string_view axis = GetKind().reports;
-    if (!axis.empty()) {
-        const std::string place = GetLocLogName(ReportedPlace());
-        const auto id = static_cast<uint32_t>(ReportedPlace());
-        zevro::report_mission_start(place);
-        zevro::report_game_quantum_begin("AllScenes", id, GameQuantumAnyCounter);
-        zevro::report_game_quantum_begin(axis, id, GameQuantumAnyCounter);
-        zevro::report_game_quantum_begin(place, GameQuantumSuccessCounterGet(ReportedPlace()) + 1,
-                                         GameQuantumAnyCounter);
-    }
+    if (axis.empty()) return;
+    const std::string place = GetLocLogName(ReportedPlace());
+    const auto id = static_cast<uint32_t>(ReportedPlace());
+    zevro::report_mission_start(place);
+    zevro::report_game_quantum_begin("AllScenes", id, GameQuantumAnyCounter);
+    zevro::report_game_quantum_begin(axis, id, GameQuantumAnyCounter);
+    zevro::report_game_quantum_begin(place, GameQuantumSuccessCounterGet(ReportedPlace()) + 1,
+                                     GameQuantumAnyCounter);
     GameQuantumAnyCounter++;
     ZevroReportEvent("ce_orientation")
         .AddStr("grind")
