@@ -67,6 +67,7 @@ void BoardFlights::Begin() {
     CatchUp();
     const Match3::Level& level = board.Rules()->GetLevel();
     bar_ = {level.resource, level.resource_group};
+    earned_ = 0;
     pays_rockets_ = false;
 }
 
@@ -95,6 +96,7 @@ void BoardFlights::ToGoal(const Match3::Happening& counted, Vec2 from) {
 void BoardFlights::ToResource(const Match3::Happening& earned, Vec2 from) {
     if (pays_rockets_ || !bar_.BringsFinds()) return;
     Launch(board.Data().PieceOf(earned.piece.colour), from, kResource, 0);
+    earned_++;
     if (bar_.Collect()) board.Host().OnResource();
 }
 
