@@ -98,7 +98,6 @@ bool M3Manager::Attach(const Object& canvas) {
 
 bool M3Manager::SetUp() {
     if (level_id_ < 1 || !Board().LoadLevel(level_id_, IsBlast())) return false;
-    GameQuantumM3Counter++;
     LogTotalM3Count++;
     BeginBoard();
     state = FSMState::HO;
