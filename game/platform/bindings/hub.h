@@ -105,7 +105,6 @@ public:
 
     // ---- The cloud copy of the progress, and a text of the hub that is saved with it
     bool SetIngameData(std::string_view ingameDataPath);
-    bool SyncIngameData();
     std::string GetAcceptedLetterID() const;  // that brings an item at the moment; empty if there is none
     std::optional<std::string> GetIngameDataPayload() const;
     void SetIngameDataPayload(std::string_view payload);
