@@ -13,11 +13,6 @@ namespace {
 constexpr size_t kNeighbours = 100, kThings = 250, kAsks = 100, kWords = 150, kFriends = 400, kReceived = 400;
 constexpr size_t kAnswered = 20000;
 
-// It was paid for.
-bool IsThing(const Letter& letter) {
-    return letter.kind == Letter::Kind::Gift || letter.kind == Letter::Kind::Give;
-}
-
 int64_t Now() { return static_cast<int64_t>(time(nullptr)); }
 
 template <class List, class Value>
