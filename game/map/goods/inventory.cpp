@@ -87,7 +87,6 @@ void MapInventory::InvAdd(int item_id, int item_cnt) {
     }
     if (item_id == ItemID::kPatent) {  // a patent starts an event instead of going to the inventory
         map_progress.need_create_king_patent = true;
-        events.push_back(ItemID::kPatent);
         Progress::Save();
         return;
     }
