@@ -58,7 +58,7 @@ void AddEvenings(Plan& plan) {
 void AddCharm(Plan& plan) {
     const auto charm = std::ranges::find_if(lstTimeBonus, [](const t_time_bonus_data& bonus) {
         const bool is_charm = bonus.kind == TIMEBONUS_BOOSTER || bonus.kind == TIMEBONUS_MEDALION_BONUS;
-        return is_charm && GetEventRemainTime(bonus.item_id) > kHour;
+        return is_charm && GetEventRemainTime(bonus) > kHour;
     });
     if (charm == lstTimeBonus.end()) return;
     const std::string name = RemoveTagsFromString(GetTranslation(ShopItemGetTitle(charm->item_id)));
@@ -102,8 +102,7 @@ void MapNotifications::NotificationSchedule() const {
     AddEvenings(plan);
     AddCharm(plan);
     if (const auto patent = TimeBonusGetByKind(TIMEBONUS_KINGPATENT)) {
-        plan.Add(static_cast<double>(GetEventRemainTime(patent->item_id)) - 3 * kHour,
-                 "RoyalPatent_3hours_remained");
+        plan.Add(static_cast<double>(GetEventRemainTime(*patent)) - 3 * kHour, "RoyalPatent_3hours_remained");
     }
     AddFlags(plan);
     plan.Schedule();

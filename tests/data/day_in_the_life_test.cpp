@@ -183,7 +183,7 @@ TEST_F(DayInTheLife, OfANewPlayer) {
     EXPECT_EQ(FactionLevelGet(kGuard), 2);
     // ... but the booster has ended, the series of daily rewards is interrupted, and the lottery has new
     // boxes.
-    const t_time_bonus_data booster = TimeBonusGetByItemID(kBooster).value();
+    const t_time_bonus_data booster = TimeBonusGetBooster(kBooster).value();
     EXPECT_GT(GetSysCurTime(), booster.time_start + booster.time_len);
     EXPECT_EQ(LoginRewardGetDifference(), 2);
     LotteryLogin();

@@ -27,7 +27,8 @@ TEST(Rewards, RunningBonusesAddTheirShare) {
                  {{4302}, 3000, 1, HOAnomalyType::CrazyTimer, 0}};
     for (const auto& c : cases) {
         lstTimeBonus.clear();
-        for (const int id : c.running) lstTimeBonus.push_back({TIMEBONUS_BOOSTER, id, 0, 0});
+        for (const int id : c.running)
+            lstTimeBonus.push_back({id == 906 ? TIMEBONUS_MEDALION_BONUS : TIMEBONUS_BOOSTER, id, 0, 0});
         EXPECT_EQ(InvGetBonusAddon(c.item, c.count, c.anomaly), c.more) << c.item << " x " << c.count;
     }
 }

@@ -52,7 +52,7 @@ TEST(TimeBonus, OfOtherKindsOneRunsAtATime) {
     TimeBonusAdd(TIMEBONUS_CHESTDEAL, 903, 2);
     EXPECT_EQ(Running(), "903 906");
     EXPECT_EQ(TimeBonusGetByKind(TIMEBONUS_CHESTDEAL)->time_len, 120);
-    TimeBonusRemove(*TimeBonusGetByItemID(906));
+    EventRemove(TIMEBONUS_MEDALION_BONUS);
     EXPECT_EQ(Running(), "903");
     EXPECT_EQ(asked.calls.back(), "report_custom_event(ce_retention_talisman(false))");
 }

@@ -114,7 +114,7 @@ TEST_F(Registry, EachConditionBlocksNewWindows) {
     expect_closed_by(CNWBO_TASKFAILURE);
     map_progress.bScheduleWndLevelUp = true;
     expect_closed_by(CNWBO_LEVELUP);
-    map->director.NextAuctionList = {900};
+    map->director.NextAuctionList = {GameCoreData::TIMEBONUS_AUCTION_PRICE_60};
     expect_closed_by(CNWBO_AUCTION);
     map_progress.lstTrailerPlaying = {1001};  // a waiting character doesn't block windows
     EXPECT_TRUE(registry.CanNewWindowBeOpened(CNWBO_ALL));

@@ -165,7 +165,7 @@ TEST(Content, IsDownloadedIfThePlayerAllowsIt) {
     };
     EXPECT_EQ(ask(), "WndGameAllowUpdate");
     game.Press(Key::Escape);  // later
-    EXPECT_TRUE(EventIsActive(ItemID::kLoading));
+    EXPECT_TRUE(EventIsActive(TIMEBONUS_LOADING));
     EXPECT_EQ(ask(), "WndGameAllowUpdate");
     CallOperation("WndGameAllowUpdate.BtnNow", {});
     EXPECT_EQ(ask(), "WndGameUpdate");

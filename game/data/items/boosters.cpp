@@ -63,7 +63,7 @@ template <class Number>
 Number Sum(Number t_booster::*effect) {
     Number sum = 0;
     for (const t_booster& booster : kBoosters) {
-        if (booster.*effect > 0 && EventIsActive(booster.item_id)) sum += booster.*effect;
+        if (booster.*effect > 0 && TimeBonusGetBooster(booster.item_id)) sum += booster.*effect;
     }
     return sum;
 }
@@ -88,7 +88,7 @@ int RunningBoosters(int t_booster::*effect) { return Sum(effect); }
 
 float RunningLuck(float t_booster::*luck) {
     const auto first = std::ranges::find_if(kBoosters, [luck](const t_booster& booster) {
-        return booster.*luck > 0 && EventIsActive(booster.item_id);
+        return booster.*luck > 0 && TimeBonusGetBooster(booster.item_id);
     });
     return first == std::end(kBoosters) ? 0 : first->*luck;
 }

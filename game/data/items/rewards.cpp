@@ -19,7 +19,8 @@ constexpr float kBlessingShare = 0.12f;
 
 // What the Medallion's blessing and boosters add to a reward.
 int BonusShare(float t_booster::*effect, int count) {
-    const float share = (EventIsActive(ItemID::kBlessing) ? kBlessingShare : 0) + RunningBoosters(effect);
+    const float share =
+        (EventIsActive(TIMEBONUS_MEDALION_BONUS) ? kBlessingShare : 0) + RunningBoosters(effect);
     return static_cast<int>(0.5f + share * static_cast<float>(count));
 }
 

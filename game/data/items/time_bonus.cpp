@@ -45,7 +45,7 @@ int InvGetEnergyPoints(int item_id) {
     return potion ? potion->count : 0;
 }
 
-void TimeBonusAdd(int kind, int item_id, float minutes) {
+void TimeBonusAdd(TimeBonusKind kind, int item_id, float minutes) {
     DbgLog(Text::Cat("TimeBonusAdd kind ", kind, ", item ", item_id, ", ", minutes, " minutes"));
     const int flags = GetTimeBonusBoosterFlagsByItemID(item_id);
     const auto conflicts = [&](const t_time_bonus_data& other) {
@@ -85,11 +85,17 @@ std::optional<t_time_bonus_data> TimeBonusGetByFlag(int search_flag) {
         return (GetTimeBonusBoosterFlagsByItemID(bonus.item_id) & search_flag) != 0;
     });
 }
-std::optional<t_time_bonus_data> TimeBonusGetByKind(int kind) {
+std::optional<t_time_bonus_data> TimeBonusGetByKind(TimeBonusKind kind) {
     return First([&](const t_time_bonus_data& bonus) { return bonus.kind == kind; });
 }
-std::optional<t_time_bonus_data> TimeBonusGetByItemID(int item_id) {
-    return First([&](const t_time_bonus_data& bonus) { return bonus.item_id == item_id; });
+std::optional<t_time_bonus_data> TimeBonusGetBooster(int item_id) {
+    return First([&](const t_time_bonus_data& bonus) {
+        return bonus.kind == TIMEBONUS_BOOSTER && bonus.item_id == item_id;
+    });
+}
+
+int64_t GetEventRemainTime(const t_time_bonus_data& bonus) {
+    return std::max<int64_t>(static_cast<int64_t>(bonus.End() - GetSysCurTime()), 0);
 }
 
 }  // namespace GameCoreData

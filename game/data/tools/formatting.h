@@ -21,7 +21,6 @@ std::string_view GetStringWithRightEnding(int number, std::string_view one, std:
                                           std::string_view many);
 
 std::string GetRemainTimeText(int64_t seconds);  // "09:05:07"; "2 days" from a day and a half on
-int64_t GetEventRemainTime(int item_id);         // seconds until the item's booster or event ends, or 0
 
 std::string RemoveTagsFromString(std::string_view tagged);  // for widgets without rich text
 

@@ -78,11 +78,11 @@ void NoticeCollections() {
 
 void MapInventory::InvAdd(int item_id, int item_cnt) {
     const int level = ExpLevelGet();
-    std::vector<int>& events = map.director.NextAuctionList;
+    std::vector<TimeBonusKind>& events = map.director.NextAuctionList;
     if (item_id == ItemID::kHourMarks && item_cnt > 0) {
         const int room = BattlePassRoom();
         if (room < 1) return;
-        if (item_cnt == room) events.push_back(ItemID::kBattlePass);
+        if (item_cnt == room) events.push_back(TIMEBONUS_BATTLEPASS);
         item_cnt = std::min(item_cnt, room);
     }
     if (item_id == ItemID::kPatent) {  // a patent starts an event instead of going to the inventory
@@ -91,8 +91,8 @@ void MapInventory::InvAdd(int item_id, int item_cnt) {
         return;
     }
     GameCoreData::InvAdd(item_id, item_cnt);
-    const LiveEvent* event = LiveEvents::Find(item_id);
-    if (event && event->come_up) events.push_back(item_id);
+    const LiveEvent* event = LiveEvents::FindByItem(item_id);
+    if (event && event->come_up) events.push_back(event->kind);
     if (item_id >= ItemID::kFirstChestKey && item_id <= ItemID::kLastChestKey)
         map_progress.bScheduleTreasuryOpen = true;
     NoticeCollections();

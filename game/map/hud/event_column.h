@@ -27,7 +27,7 @@ public:
 
 private:
     struct Entry {
-        int item_id = 0, order = 0;
+        int item_id = 0;
         Object icon;
         float there_since = 0;  // seconds since the icon appeared; negative: seconds until it appears
     };
@@ -48,7 +48,6 @@ public:
 
 private:
     void ShowTime(const GameCoreData::t_time_bonus_data& event) const;
-    static void End(const GameCoreData::t_time_bonus_data& event);
 
     int item_id_ = 0;
     int64_t shown_ = -1;  // seconds left, as shown

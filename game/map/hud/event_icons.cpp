@@ -62,8 +62,9 @@ Routine MapEventIcons::Fly(int event_id, Object what) {
 MapEventIcons::DealIcon MapEventIcons::HUDEventDealsIconGetPos(int pos_id) const {
     const Ref<HUDEventIcons> column = Column();
     if (!column) return {};
-    const int kind = TIMEBONUS_DEAL0 + pos_id, item_id = ItemID::kFirstDeal + pos_id;
-    if (!TimeBonusGetByKind(kind)) TimeBonusAdd(kind, item_id, kEndless);
+    const auto kind = static_cast<TimeBonusKind>(TIMEBONUS_DEAL0 + pos_id);
+    const int item_id = ItemID::kFirstDeal + pos_id;
+    if (!EventIsActive(kind)) TimeBonusAdd(kind, item_id, kEndless);
     const Object icon = column->IconOf(item_id);
     if (!icon) return {};  // the icon is made in the next frame
     const float half = icon.Scale().x * kHalfIcon;

@@ -58,9 +58,9 @@ void DealsPanel::UpdateItemsPos() {
     }
     // Removes the icons of deals that have ended.
     for (uint32_t item = count; item < kMostDeals; item++) {
-        const auto bonus = TimeBonusGetByItemID(ItemID::kFirstDeal + static_cast<int>(item));
-        if (!bonus) continue;
-        TimeBonusRemove(*bonus);
+        const auto deal = static_cast<TimeBonusKind>(TIMEBONUS_DEAL0 + item);
+        if (!EventIsActive(deal)) continue;
+        EventRemove(deal);
         map->hud.UpdateWidgets();
     }
 }

@@ -337,7 +337,7 @@ const auto described = DescribeWindow<WndLottery>("WndLottery")
 
 }  // namespace
 
-void Launcher::PrefabWndLottery(int ID) {
-    const auto window = PrefabWindowAnew<WndLottery>(Text::Cat("Auction/WndLottery", ID), "WndLottery");
+void Launcher::PrefabWndLottery() {
+    const auto window = PrefabWindowAnew<WndLottery>("Auction/WndLottery903", "WndLottery");
     if (window) window->WndOpen();
 }

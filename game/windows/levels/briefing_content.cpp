@@ -82,12 +82,12 @@ bool WndHOStart::IsOffered(int slot) const {
 
 void WndHOStart::UpdateActiveBoosterList() {
     bonuses_.clear();
-    if (EventIsActive(ItemID::kBlessing)) bonuses_.push_back(ItemID::kBlessing);
+    if (EventIsActive(TIMEBONUS_MEDALION_BONUS)) bonuses_.push_back(ItemID::kBlessing);
     std::vector<int> lucky;
     more_scenery_ = Contains(chosen_, BriefBoosterHelpingHandID);
     more_tools_ = Contains(chosen_, BriefBoosterMasterCoinID);
     for (const t_booster& booster : BoosterList()) {
-        if (!EventIsActive(booster.item_id)) continue;
+        if (!TimeBonusGetBooster(booster.item_id)) continue;
         const bool is_lucky = booster.HelpsScenery() || booster.HelpsTools();
         more_scenery_ |= booster.HelpsScenery();
         more_tools_ |= booster.HelpsTools();
