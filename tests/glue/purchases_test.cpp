@@ -142,7 +142,7 @@ TEST_F(Purchase, GivesEverythingTheBankShows) {
         Session([&] {
             Driver game(Options());
             OpenMap(game);
-            for (const int deal : c.deals) TimeBonusAdd(deal, 900 + deal, 10);
+            for (const int deal : c.deals) TimeBonusAdd(static_cast<TimeBonusKind>(deal), 900 + deal, 10);
             std::map<int, int> before;
             for (const auto& [id, item] : GameItemGetList()) before[id] = Owned(id);
             GetMapZoom()->store.TryBuyGold(c.slot);

@@ -46,7 +46,7 @@ int InvGetEnergyPoints(int item_id) {
 }
 
 void TimeBonusAdd(TimeBonusKind kind, int item_id, float minutes) {
-    DbgLog(Text::Cat("TimeBonusAdd kind ", kind, ", item ", item_id, ", ", minutes, " minutes"));
+    DbgLog(Text::Cat("TimeBonusAdd kind ", int{kind}, ", item ", item_id, ", ", minutes, " minutes"));
     const int flags = GetTimeBonusBoosterFlagsByItemID(item_id);
     const auto conflicts = [&](const t_time_bonus_data& other) {
         if (other.kind != kind) return false;
@@ -69,7 +69,7 @@ void TimeBonusAdd(TimeBonusKind kind, int item_id, float minutes) {
 
 void TimeBonusRemove(const t_time_bonus_data& bonus) {
     const t_time_bonus_data ended = bonus;  // a copy, because `bonus` may be an element of the list
-    DbgLog(Text::Cat("TimeBonusRemove kind ", ended.kind, ", item ", ended.item_id));
+    DbgLog(Text::Cat("TimeBonusRemove kind ", int{ended.kind}, ", item ", ended.item_id));
     ReportTalisman(ended, false);
     const auto found = std::ranges::find(lstTimeBonus, ended);
     if (found != lstTimeBonus.end()) lstTimeBonus.erase(found);
