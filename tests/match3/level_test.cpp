@@ -382,6 +382,8 @@ TEST(BoardLevels, AreRandomAfterTheLastOne) {
     HOPassSetRaw(4, 41);
     XMLGeneralMatch3Data->MaxLevelID = 50;  // an update brings more levels
     EXPECT_EQ(ChooseLevel(4), 41);
+    MakeNext(12);
+    EXPECT_EQ(ChooseLevel(4), 12);
 }
 
 // The win counts at the last goal. The player may watch the fireworks, tap them away, or try to leave.

@@ -2,11 +2,12 @@
 // itself a number of times.
 #include <algorithm>
 
-#include "game/data/places/passes.h"
+#include "game/data/ids/place_ids.h"
 #include "game/data/player/settings.h"
 #include "game/map/launcher.h"
 #include "game/map/levels/level.h"
 #include "game/match3/play/dev_tools.h"
+#include "game/match3/play/level_choice.h"
 #include "game/match3/play/m3_manager.h"
 #include "game/windows/window.h"
 
@@ -28,7 +29,7 @@ public:
         for (const char* covering : {"WndOptions.BtnContinue", "WndPlayerInfo.BtnClose"})
             CallOperation(covering, object);
         Close();
-        HOPassSetRaw(PlaceID::kMatch3, level_ - 1);
+        MakeNext(level_);
         const Ref<M3DevTools> tools = board->object.Get<M3DevTools>();
         if (runs_ > 1 && tools) tools->PlayByItself(runs_);
         board->Launch("HO4");
