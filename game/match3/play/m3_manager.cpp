@@ -218,13 +218,13 @@ bool M3Manager::IsPaused() const {
     return state != FSMState::HO || !(GetTopWindow().empty() || IfOpenAndTopWindow("WndTutorial"));
 }
 bool M3Manager::MaySwap(int from, int to) const {
-    return IsPlaying() && !boosters.IsArmed() && lessons.Allows(LessonStep::Swap, from, to);
+    return IsPlaying() && !IsEdited() && !boosters.IsArmed() && lessons.Allows(LessonStep::Swap, from, to);
 }
 bool M3Manager::MayTap(int cell) const {
     return IsPlaying() && !boosters.IsArmed() && lessons.AllowsTap(cell);
 }
 bool M3Manager::MayFire(int cell) const {
-    return IsPlaying() && !boosters.IsArmed() && lessons.Allows(LessonStep::Fire, cell, cell);
+    return IsPlaying() && !IsEdited() && !boosters.IsArmed() && lessons.Allows(LessonStep::Fire, cell, cell);
 }
 
 bool M3Manager::TakesTap(int cell) {
@@ -329,4 +329,8 @@ bool M3Manager::PlayAnother(int level_id, int drops) {
 bool M3Manager::IsBotOn() const {
     const Ref<M3DevTools> tools = object.Get<M3DevTools>();
     return tools && tools->IsBotOn();
+}
+bool M3Manager::IsEdited() const {
+    const Ref<M3DevTools> tools = object.Get<M3DevTools>();
+    return tools && tools->IsEditing();
 }

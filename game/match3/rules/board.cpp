@@ -121,7 +121,7 @@ void Board::Put(int cell, const Cell& content) {
     grid_[cell] = content;
     if (before.IsPlain()) grid_[cell].holds = 'A' + before.colour;
     if (!grid_[cell].IsEmpty()) return;
-    if (content.holds != '*') grid_[cell].piece = supply_.Named(content.holds);
+    if (grid_[cell].holds != '*') grid_[cell].piece = supply_.Named(grid_[cell].holds);
     Stir(false);
 }
 
