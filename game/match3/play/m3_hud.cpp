@@ -124,8 +124,9 @@ void M3Hud::LayPanels(bool upright) const {
 
 std::vector<Object> M3Hud::DarkParts() const {
     std::vector<Object> parts = {Object::Find("M3_attach_zone").Child("M3/background")};
-    const Object top = top_.Shown();
-    for (const char* part : {"data_found", "button_to_exit"}) parts.push_back(top.Child(part));
+    for (const Object& top : top_.All()) {  // also what the player sees after turning the device
+        for (const char* part : {"data_found", "button_to_exit"}) parts.push_back(top.Child(part));
+    }
     return parts;
 }
 
