@@ -104,6 +104,7 @@ private:
         for (const t_restaskitem& task : TaskGetList()) {
             if (Keeps(filter, task)) tasks_.push_back(&task);
         }
+        scroll_.SetInitValue(0);
         ShowListed(0);
     }
     void Select(int index) {
