@@ -98,6 +98,10 @@ public:
     void CheatCyclePhrase() {  // for testers: after the last comes the first
         if (fade_out_ <= 0) fade_out_ = kFade;
     }
+    void CheatClose() {
+        reading_.Forget();
+        Close();
+    }
 
 private:
     static MapZoom& Map() { return *GetMapZoom(); }
@@ -209,6 +213,7 @@ private:
 const auto described = DescribeWindow<WndDialog>("WndDialog")
                            .Operation("BtnBack", &WndDialog::BtnBack)
                            .Operation("CheatCyclePhrase", &WndDialog::CheatCyclePhrase)
+                           .Operation("CheatClose", &WndDialog::CheatClose)
                            .Operation("ButtonPressed", &WndDialog::ButtonPressed);
 
 }  // namespace
