@@ -167,6 +167,16 @@ TEST_F(TesterTools, ResetKeepsPurchases) {
     EXPECT_TRUE(due && due->item_cnt == 4);
 }
 
+TEST_F(TesterTools, AddOnlyWhatTheShopSells) {
+    game.Play(3);
+    bCheatBtnEnabled = true;
+    Launcher::PrefabWndInventory(0, 0);
+    const int64_t experience = Exp;
+    CallOperation("WndInventory.BtnCheatAddAll", {});
+    EXPECT_GT(InvGetCount(kBought), 0);
+    EXPECT_EQ(Exp, experience);
+}
+
 TEST_F(TesterTools, WinWithMoreKindsOfDropsThanSlots) {
     Begin(1, HOGameMode::TEXT);
     for (int i = 0; i < 25; i++) ho->finds.Prescribe(1 + i % ho->search.count, 2000 + i, 2);

@@ -73,8 +73,11 @@ public:
         Close();
         Launcher::PrefabWndShop(group_ == 0 ? -1 : group_);
     }
-    void BtnCheatAddAll() {
-        for (const auto& [id, item] : GameItemGetList()) InvAdd(id, 1);
+    void BtnCheatAddAll() {  // one for each offer in the shop
+        for (int group = 1; group < static_cast<int>(lstShopItemGroup.size()); group++) {
+            for (int n = 0; const auto offer = ShopItemGetListFilteredItem(group, 0, n); n++)
+                GetMapZoom()->inventory.InvAdd(offer->item->ID, 1);
+        }
         UpdateWidgets();
     }
     void BtnCheatRemoveAll() {
