@@ -7,6 +7,7 @@
 #include "engine/template/forms.h"
 #include "game/data/items/inventory.h"
 #include "game/data/player/milestones.h"
+#include "game/data/player/settings.h"
 #include "game/data/services.h"
 #include "game/data/story/tasks.h"
 #include "game/data/story/triggers.h"
@@ -209,6 +210,23 @@ TEST(Beans, FollowTheFingerAtOnce) {
     player.game.Touch(Input::Event::Kind::FingerMove, from - Vec2{0, 40});
     player.game.Play(0.1);
     EXPECT_LT(Driver::PlaceOf(bean).y, from.y - 15);
+}
+
+TEST(Beans, TestersSolveBedByBed) {
+    const TestFolder folder;
+    Player player(kPuzzles[2], folder / "saves");
+    lstTask = {player.which.quest};
+    bCheatBtnEnabled = true;
+    CallOperation("MGUntieManager.Open", {});
+    ASSERT_TRUE(player.game.WaitUntil([&] { return player.puzzle->HOIsStarted(); }));
+    for (const uint32_t wins : {0, 0, 1}) {
+        player.game.Play(5);
+        for (int press = 0; press < 2; press++) CallOperation("MGUntieManager.BtnDebugSolve", {});
+        EXPECT_EQ(player.Wins(), wins);
+    }
+    player.Press({"", "", "", "WndHOSuccess.BtnClose"});
+    EXPECT_TRUE(player.game.WaitUntil([&] { return TaskIsAccomplished(player.which.quest); }))
+        << "whoever has opened the game";
 }
 
 // All beds of beans, and the most difficult shadows: those of the third creature.

@@ -170,7 +170,7 @@ void Puzzle::Solved(float celebration) {
 }
 
 void Puzzle::BtnDebugSolve() {
-    if (state == FSMState::HO && bCheatBtnEnabled) Solved(1);
+    if (state == FSMState::HO && bCheatBtnEnabled) Solve();
 }
 
 bool Puzzle::Win() {
