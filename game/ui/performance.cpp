@@ -52,11 +52,11 @@ public:
 class FPSDisplay : public Component {
 public:
     void Update() override {
+        const double now = Time::Real(), frame = now - std::exchange(last_, now);
+        frame_ += (frame - frame_) * 0.1;
         if (std::exchange(was_shown_, GameCoreData::ShowFPS) && !GameCoreData::ShowFPS)
             RectLib::SetText(object, "");
         if (!GameCoreData::ShowFPS) return;
-        const double now = Time::Real(), frame = now - std::exchange(last_, now);
-        frame_ += (frame - frame_) * 0.1;
         RectLib::SetText(object, Text::Cat(std::lround(1 / std::max(frame_, 1e-4)), " fps"));
     }
 
