@@ -308,6 +308,8 @@ void MapTrailer::UpdateVisible() {
     const bool visible = state_ != State::Absent && fits && !is_skipped && !rests;
     if (!visible && state_ == State::Waits) has_begun_ = false;  // starts again when it is shown again
     for (const Object& part : Parts()) part.SetActive(visible);
+    const Ref<AudioGameSource> sound = object.Get<AudioGameSource>();
+    if (sound && !visible) sound->Stop();
 }
 
 void MapTrailer::UpdateIndicators() {
