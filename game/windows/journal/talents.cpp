@@ -22,8 +22,11 @@ Picture PictureOfTalent(int perk_id) {
 // ---- The tree
 
 void WndJournalTree::UpdateWidgets() {
+    constexpr std::string_view kTalent = "skill";  // "skill12"
     for (const Object& talent : object.Child("content/skills_tree/buttons").Children()) {
-        const int perk_id = Text::Int(std::string_view(talent.Name()).substr(5)).value_or(0);  // "skill12"
+        const std::string_view name = talent.Name();
+        if (!name.starts_with(kTalent)) continue;
+        const int perk_id = Text::Int(name.substr(kTalent.size())).value_or(0);
         const bool is_awake = PerkAvailableIs(perk_id), is_active = PerkActiveIs(perk_id);
         talent.Child("on").SetActive(is_awake);
         talent.Child("off").SetActive(!is_awake);
