@@ -1,8 +1,6 @@
 #include "game/match3/play/kit/counters.h"
 
-#include <array>
 #include <ctime>
-#include <utility>
 
 #include "engine/base/log.h"
 #include "engine/base/time.h"
@@ -11,10 +9,6 @@
 #include "game/match3/view/m3_level_manager.h"
 
 namespace {
-
-constexpr std::array<std::string_view, 9> kBoosts = {"ExtraMoves", "Packages",     "Stripes",
-                                                     "ExtraTime",  "Bomb",         "Colorful_bomb",
-                                                     "Hand",       "Random_color", "None"};
 
 const auto described = Describe<InitScript>("InitScript")
                            .Field("CapOfLife", &InitScript::CapOfLife)
@@ -41,7 +35,12 @@ Ref<InitScript> instance;
 
 }  // namespace
 
-std::string_view NameOf(BoostType type) { return kBoosts[static_cast<size_t>(type)]; }
+std::string_view NameOf(BoostType type) { return kBoosts.begin()[static_cast<size_t>(type)].first; }
+
+int OpenLevel() {
+    const Ref<M3Manager> m3 = GameCoreData::GetM3Manager();
+    return Preferences::GetInt("OpenLevel", m3 ? m3->LevelID() : 0);
+}
 
 Ref<InitScript> InitScript::Instance() { return instance; }
 

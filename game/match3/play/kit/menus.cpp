@@ -74,7 +74,7 @@ void M3AnimationManager::Swish() { Sound::Play("m3_swishe_banner"); }
 void M3AnimationManager::OnEnable() {
     if (PlayOnEnable) Swish();
     if (Is("MenuPlay")) {
-        const int level = Preferences::GetInt("OpenLevel");
+        const int level = OpenLevel();
         const int stars = Preferences::GetInt(
             Text::Cat("Level.", level < 100 ? "0" : "", level < 10 ? "0" : "", level, ".StarsCount"));
         ShowStars(stars <= kStars ? stars : 0);
@@ -125,8 +125,7 @@ void M3AnimationManager::Play() {
     } else if (Is("MenuPlay")) {
         const Ref<InitScript> kit = InitScript::Instance();
         if (kit->GetLife() < 1) return BuyLifeShop();
-        kit->SpendLife(1);
-        GetM3Manager()->PlayAnother(Preferences::GetInt("OpenLevel"), -1);
+        if (GetM3Manager()->PlayAnother(OpenLevel(), -1)) kit->SpendLife(1);
         CloseMenu();
     } else CloseMenu();
 }
