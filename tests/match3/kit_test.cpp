@@ -26,10 +26,10 @@ struct Kit : Playing {
         return panel.Add<M3AnimationManager>();
     }
     Ref<M3BoostIcon> Boost(BoostType type) {
-        const Ref<M3BoostIcon> icon = Object::Create(NameOf(type), canvas).Add<M3BoostIcon>();
-        icon->type = type;
+        const std::string text =
+            Text::Cat("<Template name='icon'><M3BoostIcon type='", NameOf(type), "'/></Template>");
         counters->BuyBoost(type, 2);
-        return icon;
+        return Templates::BuildText(text, "icon.xml", canvas).Get<M3BoostIcon>();
     }
     int Count(Match3::Kind kind) const {
         const auto& cells = Rules().Cells().cells;

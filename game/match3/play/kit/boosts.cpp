@@ -3,6 +3,7 @@
 #include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "engine/device/preferences.h"
+#include "engine/draw/particle.h"
 #include "game/match3/play/m3_manager.h"
 #include "game/match3/rules/board.h"
 #include "game/match3/view/m3_level_manager.h"
@@ -18,8 +19,10 @@ constexpr float kEffectLasts = 10;  // the effect normally ends earlier by itsel
 
 const auto icon = Describe<M3BoostIcon>("M3BoostIcon")
                       .Field("boostCount", &M3BoostIcon::boostCount)
+                      .Field("type", &M3BoostIcon::type, kBoosts)
                       .Operation("ActivateBoost", &M3BoostIcon::ActivateBoost);
 const auto animation = Describe<M3BoostAnimation>("M3BoostAnimation")
+                           .Field("colors", &M3BoostAnimation::colors)
                            .Operation("ShowEffect", &M3BoostAnimation::ShowEffect)
                            .Operation("OnFinished", &M3BoostAnimation::OnFinished);
 
@@ -125,7 +128,11 @@ bool M3BoostAnimation::Begin(M3LevelManager& board, BoostType type, int cell) {
 
 void M3BoostAnimation::ShowEffect() {
     if (!board_) return;
-    board_->effects.Put("Prefabs/Effects/Firework", square, 1);
+    const Object firework = board_->effects.Put("Prefabs/Effects/Firework", square, 1);
+    const int colour = board_->Rules()->Cells()[square].piece.colour;
+    for (const Ref<Particle>& sparks : firework.AllBelow<Particle>()) {
+        if (colour < std::ssize(colors)) sparks->color = colors[static_cast<size_t>(colour)];
+    }
     if (object.Name() == "random_color_item") board_->effects.Put("Prefabs/Effects/CircleExpl", square, 0.4f);
 }
 
