@@ -38,13 +38,13 @@ Object Answering(Object thing) {
 
 // ---- Requests
 
-void MapArrows::Ask(Target target) {
+void MapArrows::Ask(Target target, Errand errand) {
     if (target.goal == Goal::Night && !map.night.MayLeave()) {
         if (NightMode) target = TargetOf(TaskID::kFirstNight);
         else target = {.words = "BTNNIGHT_NOTACTIVE"};
     }
     if (target.goal == Goal::None && !target.words.empty()) return Say(target.words);
-    find_item_ = goes_on_there_ = 0;
+    elsewhere_ = target.goal == Goal::Night ? errand : Errand();
     comes_first_ = false;
     MapLastLocWasPointedArrow = target.goal == Goal::Location ? target.id : 0;
     if (target.goal == Goal::Collection) {
@@ -64,10 +64,7 @@ void MapArrows::MapArrowShopShowDelayed(int item_id) { Ask({Goal::Shop, item_id}
 void MapArrows::MapArrowInventoryShowDelayed(int item_id) { Ask({Goal::Inventory, item_id}); }
 void MapArrows::MapArrowClear() { Ask({}); }
 
-void MapArrows::AskForItem(int location, int item_id) {
-    MapArrowLocShowDelayed(location);
-    find_item_ = item_id;
-}
+void MapArrows::AskForItem(int location, int item_id) { Ask(ToPlace(location), {.item = item_id}); }
 
 int MapArrows::PlaceWith(int item_id, bool check_if_opened) {
     const int place = GetLocIDForItem(item_id, map_progress.LocationOpened, check_if_opened, 0);
@@ -81,7 +78,6 @@ void MapArrows::MapArrowPointItemInHO(int item_id, bool check_if_opened) {
     const int location = PlaceWith(item_id, check_if_opened);
     AskForItem(location, item_id);
     if (location == 0) SayNowhere();
-    find_opened_ = check_if_opened;
 }
 
 // ---- Showing the arrow

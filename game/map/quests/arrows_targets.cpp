@@ -116,8 +116,7 @@ MapArrows::Way MapArrows::TaskShowArrow(int task_id) {
 
 MapArrows::Way MapArrows::Follow(const Next& next, int task_id) {
     const Goal goal = next.target.goal;
-    if (goal != Goal::None || !next.target.words.empty()) Ask(next.target);
-    if (goal == Goal::Night) goes_on_there_ = next.quest;
+    if (goal != Goal::None || !next.target.words.empty()) Ask(next.target, {.quest = next.quest});
     if (next.quest != task_id) {
         map.task_panel.HudTaskSetActiveID(next.quest);
         return Way::OtherQuest;
@@ -126,8 +125,10 @@ MapArrows::Way MapArrows::Follow(const Next& next, int task_id) {
 }
 
 void MapArrows::GoOn() {
-    if (find_item_ > 0) return MapArrowPointItemInHO(find_item_, find_opened_);
-    if (const int quest = std::exchange(goes_on_there_, 0); TaskIsUnderway(quest)) {
+    const auto [quest, item] = std::exchange(elsewhere_, {});
+    if (const int place = item > 0 ? PlaceWith(item, false) : 0; place > 0)
+        return MapArrowLocShowDelayed(place);
+    if (TaskIsUnderway(quest)) {
         TaskShowArrow(quest);
         return;
     }
