@@ -98,7 +98,8 @@ bool CanPayForASearch() {
 std::string WhyNowhere(int item_id) {
     const int mode = item_id >= 1 ? GetGameModeForItem(item_id) : 0;
     const SearchMode* absent = Lookup(kModes, &SearchMode::mode, mode);
-    return absent ? Text::Cat("GAMEMODE_ABSENT_", absent->term) : kNowhere;
+    const bool is_absent = absent && !HOGameModeIsOnMap(mode, map_progress.LocationOpened);
+    return is_absent ? Text::Cat("GAMEMODE_ABSENT_", absent->term) : kNowhere;
 }
 
 std::string FilmPath(int film_id) { return Text::Cat("TRAILER_ATTACH/TRAILER", film_id, "/container"); }
