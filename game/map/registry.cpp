@@ -75,7 +75,7 @@ void MapRegistry::StepClosing() {
     const auto [name, show_map_hud] = *leaving_.begin();
     leaving_.erase(leaving_.begin());
     covering_.erase(name);
-    if (show_map_hud && !MapSubwndIsWindowOpen()) map.hud.MapHudShow(false);
+    if (show_map_hud) map.hud.MapHudShow(false);
 }
 
 // ---- Questions
