@@ -322,6 +322,17 @@ TEST_F(Quests, AboutDoorsCountThoseThatAreOpenAlready) {
     });
 }
 
+TEST_F(Quests, BeginWithAnItemHoweverThePlayerGetsIt) {
+    Play([](Driver& game, MapZoom&) {
+        constexpr int kQuest = 210010003;
+        TaskGetByID(kQuest)->trigger_start_item = kBook;
+        game.Play(1);
+        EXPECT_FALSE(IsTaskKnown(kQuest));
+        InvAdd(kBook, 1);
+        EXPECT_TRUE(game.WaitUntil([] { return TaskIsActive(kQuest); }));
+    });
+}
+
 // Quests about other players and web pages are offered only while they can be fulfilled.
 struct Neighbours : Quests {
     void Visit(std::string_view who, const std::function<void(const std::function<void()>&)>& play) const {

@@ -208,11 +208,6 @@ t_restaskitem* TaskGetByTrailerStartID(int trailer_id) {
     return Lookup(TaskGetList(), &t_restaskitem::trailer_start_id, trailer_id);
 }
 
-int TaskAddItemGetID(int item_id) {
-    const t_restaskitem* task = Lookup(TaskGetList(), &t_restaskitem::trigger_start_item, item_id);
-    return task ? task->ID : 0;
-}
-
 int TaskGetFactionID(int task_id) {
     const t_restaskitem* task = TaskGetByID(task_id);
     return task ? task->faction_id : 0;

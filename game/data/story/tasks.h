@@ -78,7 +78,6 @@ void LoadXmlTaskData();
 std::vector<t_restaskitem>& TaskGetList();
 t_restaskitem* TaskGetByID(int task_id);  // none: nullptr, as everywhere below
 t_restaskitem* TaskGetByTrailerStartID(int trailer_id);
-int TaskAddItemGetID(int item_id);  // the task that gaining this item starts, or 0
 int TaskGetFactionID(int task_id);
 
 // The player's tasks. Iterate over a copy if tasks may be given or finished in the loop.
