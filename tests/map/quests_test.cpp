@@ -322,6 +322,29 @@ TEST_F(Quests, AboutDoorsCountThoseThatAreOpenAlready) {
     });
 }
 
+TEST_F(Quests, AboutAPlaceThatIsOpenEndAndLeaveTheColumn) {
+    Play([](Driver& game, MapZoom& map) {
+        const auto has_icon = [&] {
+            AnswerWindow();
+            return map.task_panel.Has(TaskID::kFirstDoor);
+        };
+        const auto ends = [&] {
+            return game.WaitUntil([&] { return !has_icon() && TaskIsAccomplished(TaskID::kFirstDoor); });
+        };
+        map_progress.LocationOpened[2] = 2;
+        CallOperation(Text::Cat("StorySteps.TaskAdd(", TaskID::kFirstDoor, ")"), {});
+        EXPECT_TRUE(ends());
+
+        map_progress.LocationOpened[2] = 0;
+        TaskClearInHistory(TaskID::kFirstDoor);
+        TaskAdd(TaskID::kFirstDoor);
+        ASSERT_TRUE(game.WaitUntil(has_icon));
+        game.Play(3);
+        Launcher::PrefabWndItemZoom(kBook, 0, TaskID::kFirstDoor, false);  // as sequences do
+        EXPECT_TRUE(ends());
+    });
+}
+
 TEST_F(Quests, BeginWithAnItemHoweverThePlayerGetsIt) {
     Play([](Driver& game, MapZoom&) {
         constexpr int kQuest = 210010003;

@@ -84,7 +84,7 @@ int TaskGetFactionID(int task_id);
 inline std::vector<int> lstTask;  // active tasks, in the order given
 inline std::set<int> lstTaskAccomplished;
 inline std::set<int> lstTaskFailured;
-inline std::vector<int> lstTaskCheckAccomplishment;  // the player's items may already finish these
+inline std::vector<int> lstTaskCheckAccomplishment;  // these may be finished already
 inline std::vector<int>& TaskGetActiveList() { return lstTask; }
 
 void TaskAdd(int task_id);

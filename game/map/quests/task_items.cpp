@@ -144,14 +144,14 @@ bool MapTaskItems::TaskCheckItemAccomplish(int task_id) {
         Launcher::PrefabWndDialogTask(task_id);
         return true;
     }
-    if (const int home = OpenHomeFor(task_id)) {
+    const int home = OpenHomeFor(task_id), place = task->trigger_finish_open_location;
+    if (home > 0)
         map_progress.ConvertItem1742into = KeyOfFactionLocation(home);  // part of the quest's reward
-        TaskAccomplishDelayedAdd(task_id);
-        Progress::Save();
-        return true;
-    }
+    const bool is_open = home > 0 || (place > 0 && map_progress.IsOpen(place));
     const bool mends_ground = task_id == TaskID::kFirstBreaches || task_id == TaskID::kDailyBreaches;
-    if (mends_ground && map_progress.StartTask210008002HODelay == 0 && map_progress.BreachList.empty()) {
+    const bool is_mended =
+        mends_ground && map_progress.StartTask210008002HODelay == 0 && map_progress.BreachList.empty();
+    if (is_open || is_mended) {
         TaskAccomplishDelayedAdd(task_id);
         Progress::Save();
         return true;
