@@ -80,7 +80,9 @@ TEST(Factions, ChoiceCanBePostponed) {
     game.Play(1);
     MapZoom& map = *GetMapZoom();
     const int wanted = TaskGetByID(TaskID::kCrown)->trigger_finish_item;
-    for (const int quest : {TaskID::kCrown, TaskID::kFeather}) TaskAdd(quest);
+    constexpr int kNobodys = 210010003;  // wants it, too
+    TaskGetByID(kNobodys)->trigger_finish_item = wanted;
+    for (const int quest : {TaskID::kCrown, TaskID::kFeather, kNobodys}) TaskAdd(quest);
     TriggerSet(TriggerID::kFactionChoiceLesson);
     InvAdd(wanted, 1);
     map.rewards.HODone(0, {{.item_id = kGold, .item_cnt = 1}}, "", "");
