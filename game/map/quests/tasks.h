@@ -68,9 +68,11 @@ private:
     void TellAgain();
     void GiveNext();
     void Give(int task_id);
-    bool WouldDisturb(const GameCoreData::t_restaskitem& task) const;
+    void Queue(int task_id);  // it comes as soon as the map is free
     void StartWaitingFilm();
-    void OfferHeldBack();
+    bool WouldDisturb(int task_id) const;  // the film of a quest that excludes this one is playing
+    bool HoldBack(int task_id);            // if so, it comes after that film
+    void QueueHeldBack();
     void ShowRewardDue();
     void OfferFollowers(int task_id);
     void OfferNextOfFaction(const GameCoreData::t_restaskitem& done);
