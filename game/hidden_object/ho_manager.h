@@ -117,6 +117,7 @@ private:
     std::string LossCode() const override;
     std::string LogResultCodeGet(bool if_win) const;
     std::string ReportedMode() const override;
+    int ReportedRank() const override { return search.pass; }
     Played GetPlayed() const override;
     void ReportDetails(bool success, std::string_view outcome) override;
     void PrepareDetails() override;

@@ -38,6 +38,7 @@ public:
 
     int ID() const override { return place_; }
     int ReportedNumber() const override { return level_id_; }
+    int ReportedRank() const override { return pass_; }
     bool IsBlast() const { return GameCoreData::PlaceID::IsLair(place_); }
     int LevelID() const { return level_id_; }
     bool IsPlaying() const { return HOIsStarted() && !opening_ && !IsWon(); }
