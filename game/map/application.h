@@ -32,6 +32,7 @@ public:
 
 private:
     void StepSaving();
+    void StepTesterKeys();  // reload the map, or give keys for the treasury
     Routine AskWhetherStopped();
 
     bool has_warned_ = false;        // the player was told that progress can't be stored
