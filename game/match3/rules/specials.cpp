@@ -67,6 +67,7 @@ int Blows::Run() {
 
 void Blows::Act(const Blow& blow) {
     Cell& cell = grid_[blow.cell];
+    if (blow.cause == Cause::Tool && cell.cover != Cover::Hole) Tell(What::Struck, blow.cell);
     switch (blow.act) {
         case Blow::Strike: return Strike(blow);
         case Blow::Chip: return Chip(blow.cell);

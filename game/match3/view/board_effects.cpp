@@ -19,7 +19,7 @@ namespace {
 
 constexpr size_t kBursts = 20;                      // at once
 constexpr float kRocketFlies = 1, kBurstLasts = 1;  // seconds
-constexpr float kRoom = 150, kRoomForce = 300;      // beside a rocket
+constexpr float kRoom = 150, kRoomForce = 300;      // beside a rocket or a booster
 constexpr float kBlastForce = 350, kStormKicks = 24;
 constexpr float kSparkFlies = 0.2f, kDrawsTogether = 0.2f, kFades = 0.5f;
 
@@ -51,11 +51,11 @@ void BoardEffects::Rocket(int cell, bool across) {
         rocket->Fly(across, this);
 }
 
-void BoardEffects::PassBy(Vec2 rocket) {
+void BoardEffects::PassBy(Vec2 place) {
     constexpr float kMoves = 10;
     for (const auto& [id, item] : board.field.Pieces()) {
         if (!item || item->Speed().Length() > kMoves) continue;
-        const Vec2 away = item->SeenAt() - rocket;
+        const Vec2 away = item->SeenAt() - place;
         const float far = away.Length();
         if (far < kRoom && far > 1) item->Shake(M3Item::Spring::Soft, away * (kRoomForce / far));
     }

@@ -133,6 +133,7 @@ void BoardShow::Show(const Happening& one, double at) {
         case What::Hit: return Hit(one);
         case What::Turned: return Turn(one);
         case What::Born: return Born(one);
+        case What::Struck: return board.effects.PassBy(board.field.PlaceOf(one.cell));
         case What::Sweep: return board.effects.Rocket(one.cell, one.across);
         case What::Blast: return board.effects.Blast(one.cell, one.reach);
         case What::Spark: return board.effects.Spark(one);
