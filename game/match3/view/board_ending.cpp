@@ -42,7 +42,7 @@ void BoardEnding::Update() {
 }
 
 void BoardEnding::RunClock() {
-    if (!board.Rules()->goals.timed || board.Host().StopsClock()) return;
+    if (!board.Rules()->goals.timed || board.Host().StopsClock() || board.show.IsShuffling()) return;
     second_ += Time::Frame();
     if (second_ < 1) return;
     second_ -= 1;

@@ -19,7 +19,7 @@ void BoardHints::Update() {
     calm_ += Time::Frame();
     if (calm_ < kSearches) return;
     if (!std::exchange(searched_, true)) {
-        if (!Match3::HasMove(*board.Rules())) return board.show.Begin(BeginAnew());
+        if (!Match3::HasMove(*board.Rules())) return board.show.BeginShuffle(BeginAnew());
         move_ = board.IsBlast() ? std::nullopt : Match3::Hint(*board.Rules());
     }
     if (calm_ < kHints) return;
