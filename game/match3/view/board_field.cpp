@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 #include "engine/base/curve.h"
 #include "engine/base/random.h"
@@ -302,7 +301,6 @@ void BoardField::MarkGroups() {
 }
 
 void BoardField::Swing(bool on) {
-    if (std::exchange(swings_, on) == on) return;
     for (const auto& [id, item] : pieces_) {
         if (item) item->Swing(on && !item->Shown().IsGuest());
     }
