@@ -140,6 +140,17 @@ TEST_F(Board, IgnoresTheSecondOfTwoQuickTapsOnAGroup) {
     }
 }
 
+TEST_F(Board, TakesATapOnAGroupEvenIfTheFingerSlides) {
+    Begin(212, true, 2);
+    const int limit = board->Rules()->goals.limit;
+    const Vec2 place = PixelsOf(Match3::Moves(*board->Rules()).front().to);
+    const Vec2 aside = place + Vec2{1.5f * CellInPixels(), 0};
+    game.Touch(Event::FingerDown, place);
+    game.Touch(Event::FingerMove, aside);
+    game.Touch(Event::FingerUp, aside);
+    EXPECT_EQ(board->Rules()->goals.limit, limit - 1);
+}
+
 TEST_F(Board, TakesATapForTheCellThatItIsIn) {
     Begin(20, false, 1);
     const Match3::Grid& grid = board->Rules()->Cells();

@@ -65,7 +65,7 @@ void BoardTouch::Follow(Vec2 place, bool ended) {
     }
     if (!ended) return;
     finger_ = -1;
-    if (!is_swiped_ && far < cell) Want(0, 0);
+    if (!is_swiped_ && (board.IsBlast() || far < cell)) Want(0, 0);  // there, the finger may slide
 }
 
 // Handled in this frame, or as soon as the board is ready. On boards with groups, input doesn't wait: the
