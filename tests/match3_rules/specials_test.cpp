@@ -149,7 +149,7 @@ TEST(Fireworks, SceptreTurnsItsColourIntoTheOtherFirework) {
                 earned += one.what == What::Earned;
             }
             EXPECT_EQ(turned, 16) << met;
-            EXPECT_EQ(earned, 16) << met;
+            EXPECT_EQ(earned, blast ? 16 : 17) << met << ": with the sceptre, unless it joined the other one";
             EXPECT_EQ(board.goals.left[0], 99 - 16) << "they count once, when they turn";
         }
     }

@@ -305,6 +305,7 @@ void Blows::Take(int cell, Cause cause, bool scores) {
     if (scores) Score(gone, kPiecePoints);
     switch (piece.kind) {
         case Kind::Plain: Collect(cell, piece); break;
+        case Kind::Sceptre: Earn(cell, piece); break;
         case Kind::Owl: Count(Thing::Owl, cell, piece); break;
         case Kind::Kettle: Count(Thing::Kettle, cell, piece); break;
         case Kind::Pinata: Count(Thing::Pinata, cell, piece); break;
@@ -381,8 +382,12 @@ void Blows::Feed(int at, int colour) {
 }
 
 void Blows::Collect(int cell, const Piece& plain) {
-    if (plain.colour + 1 == level_.resource) Tell(What::Earned, cell).piece = plain;
+    Earn(cell, plain);
     Count(plain.colour + 1, cell, plain);
+}
+
+void Blows::Earn(int cell, const Piece& piece) {
+    if (piece.colour + 1 == level_.resource) Tell(What::Earned, cell).piece = piece;
 }
 
 void Blows::Score(Happening& one, int points) {

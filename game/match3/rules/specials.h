@@ -85,6 +85,7 @@ private:
     void Open(int cell);
     void Feed(int cell, int colour);
     void Collect(int cell, const Piece& plain);
+    void Earn(int cell, const Piece& piece);  // towards the next drop of the level's resource
     void Count(int thing, int cell, const Piece& piece = {});
     void Score(Happening& one, int points);
     Happening& Tell(What what, int cell);
