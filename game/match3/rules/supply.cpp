@@ -16,9 +16,15 @@ Piece Supply::Special(Kind kind, int colour) {
     return piece;
 }
 
+// Nothing would ever match a colour that isn't in play.
+int Supply::InPlay(int colour) const {
+    const std::vector<int>& colours = level_->colours;
+    return std::count(colours.begin(), colours.end(), colour) ? colour : colours.back();
+}
+
 Piece Supply::Named(char letter) {
-    if (letter >= 'A' && letter <= 'F') return Special(Kind::Plain, letter - 'A');
-    if (letter >= 'N' && letter <= 'S') return Special(Kind::Sceptre, letter - 'N');
+    if (letter >= 'A' && letter <= 'F') return Special(Kind::Plain, InPlay(letter - 'A'));
+    if (letter >= 'N' && letter <= 'S') return Special(Kind::Sceptre, InPlay(letter - 'N'));
     switch (letter) {
         case 'J': return Special(Kind::Pinata);
         case 'K': return Special(Kind::Owl);
@@ -35,10 +41,7 @@ Piece Supply::Next(int col) {
     uint16_t& row = fallen_[col];
     if (!drops_ || row >= drops_->size() || blind) return Named('*');
     const char letter = std::max('A', (*drops_)[row++][col]);
-    const std::vector<int>& colours = level_->colours;
-    if (letter == 'K' || letter == 'L' || std::count(colours.begin(), colours.end(), letter - 'A'))
-        return Named(letter);
-    return Special(Kind::Plain, colours.back());
+    return letter == 'K' || letter == 'L' ? Named(letter) : Special(Kind::Plain, InPlay(letter - 'A'));
 }
 
 void Supply::Colour(Grid& grid, int cell, Dice& dice) {
