@@ -364,7 +364,7 @@ void Blows::Open(int at) {
         case Cover::Gift:
             Count(Thing::Gift, at);
             cell.piece = cell.holds == '*' ? supply_.Next(grid_.Column(at)) : supply_.Named(cell.holds);
-            supply_.Colour(grid_, at, dice_);
+            supply_.Welcome(grid_, at, dice_);
             if (cell.piece) Tell(What::Born, at);
             return;
         default: return;

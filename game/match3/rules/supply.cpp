@@ -77,7 +77,7 @@ void Supply::Fill(Grid& grid, Dice& dice) {
         if (grid[cell].piece || !grid[cell].TakesPieces()) continue;
         grid[cell].piece = Named('*');
         grid[cell].piece.fresh = true;
-        Colour(grid, cell, dice);
+        Welcome(grid, cell, dice);
     }
 }
 
