@@ -73,10 +73,10 @@ void MapRewards::HODone(int hoID, const std::vector<t_ho_inv_item>& lstSuccessIt
     if (!lstSuccessItems.empty()) {
         if (hoID > 0) map.task_panel.HUDTaskContinueID = map.task_panel.Followed();
         if (hoID > 0 && !goCenter) goCenter = map.object.Child(Text::Cat("CLICK/HOZONE_HO", hoID));
-        const Vec2 center = goCenter ? map.object.FromCanvas(goCenter.ToCanvas(Vec2()))
-                                     : map.camera.MapCenterP.GetGoal() * -1;
+        std::optional<Vec2> place;
+        if (goCenter) place = map.object.FromCanvas(goCenter.ToCanvas(Vec2()));
         for (const t_ho_inv_item& reward : lstSuccessItems) {
-            FlyingItemAdd(center, reward.item_id, reward.item_cnt, log_item_earn);
+            Add(place, reward.item_id, reward.item_cnt, log_item_earn);
             LogInvResourceChangeEx(mode, reward.item_id, reward.item_cnt, channel, source);
             if (reward.item_id > ItemID::kFlags && reward.item_id <= ItemID::kFlags + 6) {
                 map_progress.FlagPostFlags |= 1 << (reward.item_id - ItemID::kFlags);
@@ -92,7 +92,7 @@ void MapRewards::HODone(int hoID, const std::vector<t_ho_inv_item>& lstSuccessIt
     map.poisons.NewHOPassed();
 }
 
-void MapRewards::FlyingItemAdd(Vec2 center, int item_id, int item_cnt, bool log_item_earn) {
+void MapRewards::Add(std::optional<Vec2> place, int item_id, int item_cnt, bool log_item_earn) {
     if (item_cnt == 0) return;
     if (log_item_earn) LogItemEarn(item_id, item_cnt);
     if (HOItemIsOnce(item_id)) HOItemSetOnceFound(item_id);
@@ -104,26 +104,32 @@ void MapRewards::FlyingItemAdd(Vec2 center, int item_id, int item_cnt, bool log_
     Flight flight;
     flight.item_id = item_id;
     flight.item_cnt = item_cnt;
+    flight.place = place;
     flight.thrown = item_id == kChest ? kChestThrown : kThrown;
     flight.delay = Random::Real(0, 0.2f);
     flight.sound = 0.2f;
-    flight.start = Hud().FromCanvas(map.object.ToCanvas(center));
-    const char* looks =
-        item_id == kChest ? "WndPrefabs/stencil_map_spawn_chest" : "WndPrefabs/stencil_map_spawn_item";
-    if (Hud()) flight.icon = BundleAssetManager::LoadGameObject(looks, Hud(), "map_spawn_item");
+    flights_.push_back(flight);
+}
+
+// Makes the icon and throws it roughly towards its counter.
+void MapRewards::Begin(Flight& flight) {
+    flight.stage = Flight::Stage::Thrown;
+    const Object hud = Hud();
+    if (!hud) return;
+    flight.start = hud.FromCanvas(flight.place ? map.object.ToCanvas(*flight.place) : Vec2());
+    flight.icon = BundleAssetManager::LoadGameObject(
+        flight.item_id == kChest ? "WndPrefabs/stencil_map_spawn_chest" : "WndPrefabs/stencil_map_spawn_item",
+        hud);
     const float size = !Screen::IsPortrait() ? 1.2f : Screen::IsPhone() ? 1.7f * 1.5f : 1.4f * 1.5f;
     for (const char* part : {"root/image", "blocker"}) flight.icon.Child(part).SetScale({size, size});
-    RectLib::SetInvBigIcon(flight.icon.Child("root/image"), item_id);
+    RectLib::SetInvBigIcon(flight.icon.Child("root/image"), flight.item_id);
     RectLib::BtnClickCallbackSet(flight.icon.Child("blocker"), [this](auto&) { BtnMapSpawnItem(); });
     flight.icon.SetPosition(flight.start);
 
-    // Throws it roughly towards its counter.
-    const Vec2 way = Hud().FromCanvas(GoalOf(item_id).ToCanvas(Vec2())) - flight.start;
+    const Vec2 way = hud.FromCanvas(GoalOf(flight.item_id).ToCanvas(Vec2())) - flight.start;
     const float angle = std::atan2(way.y, way.x) + Random::Real(-kPi / 4, kPi / 4),
                 speed = Random::Real(0.8f, 1.2f);
     flight.body = Thrown::Towards(angle, speed);
-    if (flights_.empty()) Burst(flight.start);
-    flights_.push_back(flight);
 }
 
 void MapRewards::Burst(Vec2 place) const {
@@ -140,7 +146,7 @@ bool MapRewards::MapFlyingItemIfPresent() const {
 void MapRewards::BtnMapSpawnItem() {
     for (Flight& flight : flights_) {
         flight.delay = 0;
-        if (flight.stage == Flight::Stage::Thrown) flight.thrown = std::min(flight.thrown, 0.001f);
+        if (flight.stage <= Flight::Stage::Thrown) flight.thrown = std::min(flight.thrown, 0.001f);
     }
 }
 
@@ -148,8 +154,8 @@ void MapRewards::LandAll() {
     // By index, because what arrives can bring more.
     for (size_t i = 0; i < flights_.size(); i++) {
         Flight flight = flights_[i];
-        const bool is_flying = flight.stage == Flight::Stage::Thrown || flight.stage == Flight::Stage::Flying;
-        if (!is_flying || flight.item_id == kChest) continue;
+        const bool is_due = flight.stage <= Flight::Stage::Flying;
+        if (!is_due || flight.item_id == kChest) continue;
         Land(flight);
         flights_[i] = flight;
     }
@@ -168,12 +174,15 @@ void MapRewards::StepLoadStart() {
 void MapRewards::UpdateFlyingItems() {
     if (map.registry.MapSubwndIsPausedExcept("Windows::WndTutorial")) return;
     if (flights_.empty()) return notes_.Step(map.hud);
+    const bool are_first = std::ranges::all_of(
+        flights_, [](const Flight& flight) { return flight.stage == Flight::Stage::Waiting; });
     // By index, because opening a chest adds flights.
     for (size_t i = 0; i < flights_.size(); i++) {
         Flight flight = flights_[i];
         Advance(flight);
         flights_[i] = flight;
     }
+    if (are_first) Burst(flights_.front().start);
     const auto is_over = [](const Flight& flight) {
         const bool open = flight.stage == Flight::Stage::Open, landed = flight.stage == Flight::Stage::Landed;
         return (open && flight.thrown <= 0) || (landed && flight.flown > kHome + kLinger);
@@ -191,6 +200,7 @@ void MapRewards::Advance(Flight& flight) {
         map.sounds.audio_itemsfly.Play();
     }
     switch (flight.stage) {
+        case Flight::Stage::Waiting: return Begin(flight);
         case Flight::Stage::Thrown: {
             if (flight.delay > 0 && (flight.delay -= frame) > 0) return;
             Throw(flight, std::min(12 * frame, 3.0f));

@@ -2,6 +2,7 @@
 // to the inventory when it lands. Until then it is saved as due, so that the next start can pay it.
 #pragma once
 
+#include <optional>
 #include <string_view>
 #include <vector>
 
@@ -20,9 +21,6 @@ public:
                 std::string_view channel, std::string_view source, std::string_view mode = "gameplay",
                 Object goCenter = {}, bool log_item_earn = true);
 
-    // One reward, from a point on the map.
-    void FlyingItemAdd(Vec2 center, int item_id, int item_cnt, bool log_item_earn);
-
     bool MapFlyingItemIfPresent() const;  // a reward is flying, or landed a moment ago
     void BtnMapSpawnItem();               // all rewards fly to the HUD at once
     void LandAll();                       // they arrive now, because a window opens that counts them
@@ -32,15 +30,19 @@ public:
 private:
     struct Flight {
         int item_id = 0, item_cnt = 0;
-        Object icon, goal;
+        std::optional<Vec2> place;  // on the map; otherwise the middle of the screen
+        Object icon;
         Thrown body;
         Vec2 start;  // on the HUD
         float delay = 0, thrown = 0, flown = 0, sound = 0;
-        enum class Stage { Thrown, Flying, Landed, Open } stage = Stage::Thrown;
+        // Waiting: there is no icon yet, because something covers the map.
+        enum class Stage { Waiting, Thrown, Flying, Landed, Open } stage = Stage::Waiting;
     };
 
     Object Hud() const;
     Object GoalOf(int item_id) const;
+    void Add(std::optional<Vec2> place, int item_id, int item_cnt, bool log_item_earn);
+    void Begin(Flight& flight);
     void Burst(Vec2 place) const;
     void Throw(Flight& flight, float seconds) const;
     void Land(Flight& flight);
