@@ -172,7 +172,12 @@ void MapRewards::StepLoadStart() {
 }
 
 void MapRewards::UpdateFlyingItems() {
-    if (map.registry.MapSubwndIsPausedExcept("Windows::WndTutorial")) return;
+    const bool rests = map.registry.MapSubwndIsPausedExcept("Windows::WndTutorial");
+    for (const Flight& flight : flights_) {
+        for (const Ref<Animator>& clips : flight.icon.AllBelow<Animator>())
+            clips->SetNumber("SPEED", rests ? 0 : 1);
+    }
+    if (rests) return;
     if (flights_.empty()) return notes_.Step(map.hud);
     const bool are_first = std::ranges::all_of(
         flights_, [](const Flight& flight) { return flight.stage == Flight::Stage::Waiting; });
@@ -262,6 +267,8 @@ void MapRewards::Land(Flight& flight) {
 void MapRewards::OpenChest(Flight& flight) {
     flight.stage = Flight::Stage::Open;
     flight.thrown = kChestOpen;
+    for (const Ref<Animator>& clips : flight.icon.AllBelow<Animator>()) clips->Trigger("OPEN");
+    flight.icon.Child("blocker").SetActive(false);
     auto& due = map_progress.MapFlyingItem;  // more than one chest may be flying
     const auto opened = std::ranges::find(due, kChest, &t_ho_inv_item::item_id);
     if (opened != due.end()) due.erase(opened);
