@@ -86,8 +86,8 @@ void MapDirector::UpdateLogicFrame() {
     map.downloads.Step();
     // Comes first: today's present would be taken in the progress that is then replaced.
     if (map.registry.CanNewWindowBeOpened(CNWBO_ALL) && Glue::ConflictedSaveDataResolve()) return;
+    map.store.StepRestoredPurchases();  // before a window opens
     StepBesidesTheGame();
-    map.store.StepRestoredPurchases();
 }
 
 // The arrow that these interrupt comes back afterwards.

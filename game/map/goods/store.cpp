@@ -24,6 +24,7 @@
 #include "game/map/map_zoom.h"
 #include "game/map/platform.h"
 #include "game/map/quests/tutorial.h"
+#include "game/map/registry.h"
 #include "game/platform/bindings/reports.h"
 #include "game/platform/bindings/store.h"
 #include "game/save/progress.h"
@@ -111,6 +112,7 @@ void MapStore::DoBuySlot(const std::string& product_code, const std::string& ord
 }
 
 void MapStore::StepRestoredPurchases() {
+    if (!map.registry.CanNewWindowBeOpened(CNWBO_SUBWNDISPAUSED | CNWBO_TRAILER)) return;
     for (const t_buyslotonload& order : std::exchange(BuySlotOnLoadList, {})) {
         DoBuySlot(order.product_id, order.order_id, order.player_id, order.full_price, order.cost);
     }
