@@ -11,6 +11,7 @@
 #include "game/data/trade/bank.h"
 #include "game/map/goods/offers.h"
 #include "game/map/map_zoom.h"
+#include "game/map/registry.h"
 #include "tests/driver/session.h"
 #include "tests/engine/clock.h"
 #include "tests/engine/samples.h"
@@ -84,6 +85,10 @@ TEST_F(Purchases, FromBeforeTheMapWaitForIt) {
     Run([](MapStore& store) {
         for (int i = 0; i < 3; i++) BuySlotOnLoadAdd(kFirstGold, "order 1", "", "$1.99", 199);
         const int before = Owned(kGold);
+        GetMapZoom()->registry.MapSubwndOpenLo("Map::Trailer");
+        store.StepRestoredPurchases();
+        EXPECT_EQ(Owned(kGold), before);
+        GetMapZoom()->registry.MapSubwndClose("Map::Trailer", false);
         store.StepRestoredPurchases();
         store.StepRestoredPurchases();
         EXPECT_EQ(Owned(kGold), before + GoldOf(1));
