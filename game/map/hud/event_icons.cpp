@@ -35,6 +35,7 @@ void MapEventIcons::FlyTo(int event_id, Object what) {
     const Ref<MapAndHud> frame = GetMapAndHud();
     if (!frame || !Column()) return what.Destroy();
     what.SetParent(frame->object.Child("HUD"));
+    what.SetOrder(20);  // in front of its window, which is still fading
     Column()->KeepBack(event_id, kFlight);
     Run(Fly(event_id, what));
 }
