@@ -255,8 +255,10 @@ Object WndTutorial::ManualCustomBackAdd(Object sqr22, Object sqr33, int x, int y
 // ---- Layout. Done every frame, because the target may move.
 
 void WndTutorial::Update() {
-    const Object whispers_about = is_whispering_ && is_shown_ ? Target() : Object();
-    if (whispers_about && Elements::IsHidden(whispers_about)) Close();  // its window has closed
+    if (is_shown_ && is_whispering_ && (step_.widget || !step_.h_zone_wname.empty())) {
+        const Object about = Target();
+        if (!about || Elements::IsHidden(about)) Close();  // it has gone, or its window has closed
+    }
     if (is_shown_) Lay();
     dark_.Update(Time::Frame());
     object.Child("back/widgets").SetAlpha(dark_.Get());
