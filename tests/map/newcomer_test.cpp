@@ -143,7 +143,7 @@ void BeginFirstNight() {
          task = TaskGetByID(task)->trigger_start_after_quest)
         lstTaskAccomplished.insert(task);
     for (const int film : {1, 2, 5}) map_progress.lstTrailerPlayed.push_back(film);
-    for (const int trigger : {101, 201, 401, 511, 512}) TriggerSet(trigger);
+    for (const int trigger : {201, 401, 511, 512}) TriggerSet(trigger);
     for (int trigger = 9100; trigger <= 9112; trigger++) TriggerSet(trigger);
     map_progress.LocationOpened[1] = map_progress.LocationOpened[2] = 2;
     HOPassSetRaw(1, 4);
