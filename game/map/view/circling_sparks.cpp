@@ -14,19 +14,23 @@ namespace {
 class CirclingSparks : public Component {
 public:
     float Radius = 32;
+    bool IsRound = false;  // a circle instead of an octagon
 
     void Update() override;
 
 private:
     Object Particles() const;
+    Vec2 At(float lap) const;
 
     float next_ = 0;  // seconds until the next pair of sparks
     float lap_ = 0;   // 0 to 1
 };
 
-const auto described = Describe<CirclingSparks>("CirclingSparks").Field("Radius", &CirclingSparks::Radius);
+const auto described = Describe<CirclingSparks>("CirclingSparks")
+                           .Field("Radius", &CirclingSparks::Radius)
+                           .Field("IsRound", &CirclingSparks::IsRound);
 
-// The sparks follow an octagon, given here for a radius of 1.
+// The octagon for a radius of 1.
 constexpr float kNear = 0.65f;
 constexpr std::array<Vec2, 9> kCorners = {{{-kNear, 1},
                                            {kNear, 1},
@@ -37,7 +41,8 @@ constexpr std::array<Vec2, 9> kCorners = {{{-kNear, 1},
                                            {-1, -kNear},
                                            {-1, kNear},
                                            {-kNear, 1}}};
-constexpr float kLaps = 0.15f, kBetweenSparks = 0.02f, kSparkSize = 15;
+constexpr float kLaps = 0.15f, kRoundLaps = 0.2f;  // a second
+constexpr float kBetweenSparks = 0.02f, kSparkSize = 15;
 
 Vec2 OnContour(float share) {
     static const float whole = [] {
@@ -59,15 +64,20 @@ Object CirclingSparks::Particles() const {
     return object.Child(quality == 2 ? "particle" : quality == 1 ? "particle_PMEDIUM" : "particle_PLOW");
 }
 
+Vec2 CirclingSparks::At(float lap) const {
+    const float angle = 2 * kPi * lap;
+    return (IsRound ? Vec2{std::sin(angle), std::cos(angle)} : OnContour(lap)) * Radius;
+}
+
 void CirclingSparks::Update() {
     const Ref<MapZoom> map = GameCoreData::GetMapZoom();
     if (!map || map->registry.MapSubwndIsPaused()) return;
     const Ref<Particle> sparks = Particles().Get<Particle>();
     next_ = std::max(next_ - Time::Frame(), -3 * kBetweenSparks);
     for (; sparks && next_ <= 0; next_ += kBetweenSparks) {
-        lap_ = std::fmod(lap_ + kLaps * kBetweenSparks, 1.0f);
-        sparks->Emit(OnContour(lap_) * Radius, kSparkSize);
-        sparks->Emit(OnContour(std::fmod(lap_ + 0.5f, 1.0f)) * Radius, kSparkSize);
+        lap_ = std::fmod(lap_ + (IsRound ? kRoundLaps : kLaps) * kBetweenSparks, 1.0f);
+        sparks->Emit(At(lap_), kSparkSize);
+        sparks->Emit(At(std::fmod(lap_ + 0.5f, 1.0f)), kSparkSize);
     }
 }
 
