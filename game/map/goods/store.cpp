@@ -16,6 +16,7 @@
 #include "game/data/tools/log_names.h"
 #include "game/data/trade/bank.h"
 #include "game/data/trade/offers.h"
+#include "game/map/films/trailers.h"
 #include "game/map/goods/inventory.h"
 #include "game/map/goods/rewards.h"
 #include "game/map/hud/hud.h"
@@ -87,7 +88,8 @@ void MapStore::DoBuySlot(const std::string& product_code, const std::string& ord
                          const std::string& qorn_player_id, const std::string& full_price, int cost) {
     DbgLog(Text::Cat("DoBuySlotFull [", product_code, " ", order_id, " ", qorn_player_id, " ", full_price,
                      " ", cost, "]"));
-    if (MapSceneReloadingNow)  // this map's progress is being replaced
+    // This map's progress is being replaced, or a film is using the map.
+    if (MapSceneReloadingNow || map.trailers.TrailerIsPlaying(true))
         return BuySlotOnLoadAdd(product_code, order_id, qorn_player_id, full_price, cost);
     std::vector<std::string>& credited = map_progress.CreditedOrders;
     const std::string& order = order_id.empty() ? product_code : order_id;

@@ -25,7 +25,7 @@ public:
     // are not consumed. An order that the store gives no id has its product's.
     void DoBuySlot(const std::string& product_code, const std::string& order_id,
                    const std::string& qorn_player_id, const std::string& full_price, int cost);
-    void StepRestoredPurchases();  // orders reported before the map was loaded; credited once it is free
+    void StepRestoredPurchases();  // credits the orders that had to wait, once the map is free
 
     // `held`: all orders that the store still has. Other credited orders can be forgotten.
     void ForgetOrdersExcept(const std::set<std::string>& held);
