@@ -8,6 +8,7 @@
 namespace {
 
 constexpr double kAnswer = 30, kPatience = 60;  // seconds
+constexpr double kLongestPause = 3;             // the player can't do anything meanwhile
 
 struct Word {
     std::string text;
@@ -80,13 +81,18 @@ private:
             step.seconds = Limit().value_or(kAnswer);
         } else if (what == "wait") {
             step.kind = Wait;
-            step.condition = Condition();
-            const std::optional<double> limit = Limit();
+            std::optional<double> limit = Limit();
+            if (!limit) {
+                step.condition = Condition();
+                limit = Limit();
+            }
             step.seconds = limit.value_or(kPatience);
             step.goes_on = limit.has_value();
         } else if (what == "pause") {
             step.kind = Pause;
             step.seconds = Number();
+            if (step.seconds > kLongestPause)
+                throw Mistake{"a pause this long locks the player out; write \"wait for\""};
         } else if (what == "if") {
             step.kind = If;
             step.condition = Condition();

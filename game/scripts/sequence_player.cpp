@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/app/overlay.h"
 #include "engine/base/log.h"
 #include "engine/base/time.h"
 #include "game/data/story/triggers.h"
@@ -14,6 +15,15 @@
 namespace {
 
 const auto described = Describe<SequencePlayer>("SequencePlayer");
+
+// While it exists, the game gets no presses, keys or wheel.
+class NoInput : public OverlayScreen {
+public:
+    NoInput() { Overlay::Add(*this); }
+    ~NoInput() override { Overlay::Remove(*this); }
+    bool Take(const Input::Event&) override { return true; }
+    void Draw(Painter&) override {}
+};
 
 bool IsYes(const Answer& answer) {
     const bool* yes = std::get_if<bool>(&answer);
@@ -85,7 +95,11 @@ Routine SequencePlayer::Play(size_t index) {
                 if (step.goes_on || Holds(step.condition)) break;
                 End(false);
                 co_return;
-            case SequenceStep::Kind::Pause: co_await seconds(static_cast<float>(step.seconds)); break;
+            case SequenceStep::Kind::Pause: {
+                const NoInput held;
+                co_await seconds(static_cast<float>(step.seconds));
+                break;
+            }
             case SequenceStep::Kind::If:
                 if (!Holds(step.condition)) next = step.target;
                 break;
