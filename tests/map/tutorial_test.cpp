@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
 #include "game/map/view/camera.h"
@@ -75,14 +76,21 @@ TEST_F(Pointing, ReadsOneAnswerFromOneTouch) {
 }
 
 TEST_F(Pointing, CanBeLeftWhenWhatItShowsIsGone) {
+    Launcher::PrefabWndShop(1);
+    game.Play(1);
+    game.Press(Key::Escape);
+    for (const char* gone : {"NOBODY/HOME", "WndShop/H/CENTER/frame_up/button_close"}) {
+        t_tutorial_step step = bag;
+        step.h_zone_wname = gone;
+        pointer->WndOpen(step);
+        game.Play(0.5);
+        game.Tap(kBeside);  // the first tap only shows the whole text
+        EXPECT_TRUE(pointer->IsOpen());
+        game.Tap(kBeside);
+        EXPECT_FALSE(pointer->IsOpen()) << gone;
+    }
     t_tutorial_step step = bag;
     step.h_zone_wname = "NOBODY/HOME";
-    pointer->WndOpen(step);
-    game.Play(0.5);
-    game.Tap(kBeside);  // the first tap only shows the whole text
-    EXPECT_TRUE(pointer->IsOpen());
-    game.Tap(kBeside);
-    EXPECT_FALSE(pointer->IsOpen());
     pointer->HoleSetParams(false, 1, 1);
     pointer->WndOpenEx(step);
     game.Play(0.1);

@@ -295,7 +295,8 @@ void WndTutorial::Lay() {
     const BubbleSize size = LayBubble(bubble, measures.widest);
     const float below = step_.button_present ? bubble.Child("LD").Size().y : 0;
 
-    const Object target = Target();
+    const Object found = Target();
+    const Object target = Elements::IsHidden(found) ? Object() : found;  // its window may have closed
     const Vec2 aim = target ? AimAt(canvas, target) : kNowhere;
     const Vec2 place = target ? PlaceOfWords(aim, size.half, upright ? step_.v_rotate : step_.h_rotate,
                                              upright ? step_.v_distance : step_.h_distance, k, below)
