@@ -1,6 +1,6 @@
-// The scrolling of a list, vertical or horizontal. It follows the finger, glides on after a throw, and stops
-// at a whole row or at the end; past an end it moves only a little. A touch that scrolls or stops the list
-// doesn't press the buttons below it.
+// The scrolling of a list, vertical or horizontal. It follows the finger, glides on after a throw, and rests
+// only at a whole row or at the end; past an end it moves only a little, and not at all if all rows fit. A
+// touch that scrolls or stops the list doesn't press the buttons below it.
 #pragma once
 
 #include "engine/scene/object.h"
@@ -14,16 +14,16 @@ public:
 
     // Call one of the two Steps every frame; they return true if the list moved. This one reads fingers and
     // the wheel itself: `zone` is the touch area, `row_height` in canvas units. In a horizontal list, rows
-    // are columns.
+    // are columns. The wheel also works over the rest of `window`, if that is given.
     enum class Along { Y, X };
-    bool Step(Object zone, float row_height, Along along = Along::Y);
+    bool Step(Object zone, float row_height, Along along = Along::Y, Object window = {});
     // This one is for owners that pass on swipes.
     bool Step();
     void Swipe(float pixels);
 
     void Go(float rows) { GoTo(place_.GetGoal() + rows); }  // scrolls smoothly to the nearest whole row
     void GoTo(float row);
-    void JumpTo(float row);
+    void JumpTo(float row);  // a scrollbar can also hold it between two rows
 
     float Get() const { return place_.Get(); }  // the first visible row
     float GetGoal() const { return place_.GetGoal(); }
@@ -49,5 +49,5 @@ private:
     float rows_ = 0, end_ = 0, speed_ = 0;
     int finger_ = -1;  // id of the finger that drags it, or -1
     float way_ = 0;    // how far that finger has moved, in pixels
-    bool is_dragged_ = false, is_swiped_ = false;
+    bool is_dragged_ = false;
 };

@@ -36,6 +36,7 @@ void FramedList::Build(Object window) {
     const bool turned = center != center_;
     if (turned) {
         Clear();
+        window_ = window;
         center_ = center;
         list_ = Part(Text::Cat("frame_up/", list_name_));
         items_ = list_.Child("Items") ? list_.Child("Items") : list_;
@@ -151,7 +152,7 @@ void FramedList::Step() {
     if (!items_) return;
     const int columns = Now().columns;
     Limit();
-    scroll_.Step(list_, pitch_ * items_.ToCanvas().d);
+    scroll_.Step(list_, pitch_ * items_.ToCanvas().d, RowScroll::Along::Y, window_);
     if (scroll_.IsMoving()) first_ = columns * static_cast<int>(std::ceil(scroll_.Get() - 0.1f));
 
     const int first = std::max(static_cast<int>(std::floor(scroll_.Get())), 0) * columns;

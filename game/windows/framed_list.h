@@ -59,7 +59,7 @@ private:
     const Layouts layouts_;
     const std::function<void(Object, int)> fill_;
     RowScroll scroll_;
-    Object center_, list_, items_, model_;
+    Object window_, center_, list_, items_, model_;
     std::map<int, Made> cells_;
     int tab_ = 0, count_ = 0;
     int first_ = 0;  // the first item in view; a turn of the screen keeps it, so that turning back does, too
