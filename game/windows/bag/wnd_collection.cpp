@@ -85,7 +85,6 @@ public:
         if (const Ref<MapZoom> map = GetMapZoom()) map->sounds.AudioBtnSelector();
         group_ = group;
         UpdateWidgets();
-        list_.JumpTo(0);
     }
     // Sorts the collections that match a filter to the top. Pressing the filter again turns it off.
     void FilterChanged(std::string_view box) {
