@@ -203,7 +203,7 @@ int AlbumRow::QuestFor(const t_xmlcolitem& shown) {
                });
     };
     for (const bool exactly : {true, false}) {
-        if (!exactly && shown.faction_id > 0) break;
+        if (!exactly && (shown.faction_id > 0 || !IsScenery(shown))) break;
         for (const int id : lstTask) {
             const t_restaskitem* task = TaskGetByID(id);
             if (task && !TaskIsAccomplished(id) && (exactly ? wants(*task) : task->is_scenery)) return id;
