@@ -63,7 +63,9 @@ public:
         UpdateWidgets();
     }
     void BtnCheatPlus(int id) { CheatLevel(id, std::min(FactionLevelGet(id) + 1, kTopRank)); }
-    void BtnCheatMinus(int id) { CheatLevel(id, std::max(FactionLevelGet(id) - 1, 0)); }
+    void BtnCheatMinus(int id) {
+        if (const int level = FactionLevelGet(id); level > 0) CheatLevel(id, level - 1);
+    }
 
 private:
     void CheatLevel(int id, int level) {
