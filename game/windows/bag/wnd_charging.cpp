@@ -142,7 +142,6 @@ private:
         cell.Child("button_buy").SetActive(missing > 0 && PriceOf(slot, 1) > 0);
         cell.Child("button_search").SetActive(missing > 0 && can_search);
         cell.Child("button_search_blocked").SetActive(missing > 0 && !can_search);
-        cell.Child("ask_back").SetActive(missing > 0);
         cell.Child("ask_back/add").SetActive(!WishIsInList(need->id));
         cell.Child("ask_back/remove").SetActive(WishIsInList(need->id));
     }
