@@ -179,6 +179,16 @@ void Animator::Stop() {
     End([](const Clip&) { return true; });
 }
 
+void Animator::Finish() {
+    const auto before = playing_;
+    for (const auto& playing : before) {
+        if (playing->clip.loop) continue;
+        playing->time = playing->Length();
+        playing->Apply();
+    }
+    End([](const Clip& clip) { return !clip.loop; });
+}
+
 void Animator::PlayShown() {
     for (const Clip& clip : clips) {
         const bool by_itself = clip.plays_when_shown || (clip.loop && clip.flag.empty() && clip.name.empty());

@@ -62,10 +62,13 @@ TEST(Build, AWindowInBothFormsAndItsCopy) {
     EXPECT_EQ(box.Get<Probe>()->top, window);
 
     heard.clear();
+    box.Get<Animator>()->Trigger("GO");
+    EXPECT_EQ(box.Alpha(), 0);
     Screen::SetPixels(720, 1280);
     Templates::FitForms();
-    EXPECT_EQ(heard, "WndProbe/V/low/Box(2) ");
+    EXPECT_EQ(heard, "tap4 on box WndProbe/V/low/Box(2) ");
     EXPECT_FALSE(window.Child("H").IsActive());
+    EXPECT_EQ(box.Alpha(), 1) << "a clip that the turn interrupts has ended when the player turns back";
     EXPECT_EQ(window.Child("V/low/Box").Position(), (Vec2{0, Screen::Height() / 2 + 7}));
 
     // Code uses the widget's path in the landscape layout.

@@ -73,10 +73,7 @@ private:
     void OnShown() override {
         reading_.Begin();
         selects_in_ = Time2SelectEditField;
-        if (ItemID != kMedallion) return;
-        for (const Object& content : content_.All()) {
-            RectLib::SetAnimatorTrigger(content, content == content_.Shown() ? "START" : "START_FAST");
-        }
+        if (ItemID == kMedallion) RectLib::SetAnimatorTrigger(content_.Shown(), "START");
     }
 
     void EachFrame() override {
