@@ -2,6 +2,7 @@
 
 #include "engine/base/screen.h"
 #include "engine/input/input.h"
+#include "engine/ui/animator.h"
 #include "engine/ui/elements.h"
 #include "game/data/services.h"
 #include "game/flow/media/assets.h"
@@ -58,16 +59,22 @@ void Window::Open(int frames) {
         if (const Ref<GameFlow> flow = GameCoreData::GetGameFlow()) flow->WindowLoad(object.Name());
     }
     frames_until_shown_ = frames;
+    is_shown_ = false;
     OrientationChanged();
 }
 
 void Window::OrientationChanged() {
     BuildMissingForm(object);
     UpdateWidgets();
+    // After a turn, what plays once stands at its end in the other form.
+    for (const Ref<Animator>& animator : object.AllBelow<Animator>()) {
+        animator->SetFlag("WasPlayed", is_shown_);
+    }
 }
 
 void Window::Show() {
     object.SetPosition({0, 0});
+    is_shown_ = true;
     tap_.Begin();
     GameCoreData::ShowUiElement(element_, category_, false);
     OnShown();

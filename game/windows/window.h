@@ -65,7 +65,7 @@ protected:
 private:
     void Leave();
 
-    bool open_ = false;
+    bool open_ = false, is_shown_ = false;
     std::string category_, element_;  // the element's category and name in the list of open windows
     int frames_until_shown_ = 0;      // 0: already visible, or waiting for Show
 };

@@ -20,13 +20,11 @@ namespace {
 
 constexpr int kLetter = 2, kMedallion = 10;
 
-// Lets the clips with play="once" below it play only the first time, not again when the player turns the
-// device or reads the letter once more.
+// Lets the clips with play="once" below it play only the first time, not again when the player reads the
+// letter once more.
 class WndItemZoomObj : public Component {
 public:
     void Open() { was_played_ = std::exchange(was_open_, true); }
-    void OnScreenChanged() override { was_played_ = was_open_; }
-    // The other form may only be built later, so this goes on while the window is open.
     void Update() override {
         const Ref<Window> window = object.Get<Window>();
         if (!was_played_ || !window || !window->IsOpen()) return;
