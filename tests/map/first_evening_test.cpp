@@ -77,7 +77,8 @@ TEST(FirstEvening, ContinuesWhereverItWasLeft) {
     });
     Session([&] {
         Evening game(folder);
-        EXPECT_TRUE(game.WaitUntil(Evening::IsPointing, 40)) << Evening::Playing();
+        game.Play(2.5);
+        for (int i = 0; i < 3; i++) game.Drag({1100, 360}, {100, 360}, 0.1);  // looks elsewhere
         game.PressWhereItPoints();
         EXPECT_TRUE(game.WaitUntil([] { return GameCoreData::TaskWasGiven(kLetter); }, 5));
         EXPECT_FALSE(Evening::IsPointing());
