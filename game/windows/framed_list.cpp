@@ -132,6 +132,8 @@ void FramedList::JumpTo(int n) {
     scroll_.JumpTo(static_cast<float>(n / Now().columns));
 }
 
+void FramedList::GoTo(int n) { scroll_.GoTo(static_cast<float>(n / Now().columns)); }
+
 Object FramedList::Cell(int n) const {
     const Made* made = Lookup(cells_, n);
     return made ? made->cell : Object();

@@ -36,7 +36,8 @@ public:
     void Build(Object window);      // fits the layout for the screen's orientation
     void Show(int tab, int count);  // replaces all cells by those of a tab with this many items
     void Step();
-    void JumpTo(int n);        // scrolls until item n is in view
+    void JumpTo(int n);        // item n is in view at once
+    void GoTo(int n);          // scrolls there
     Object Cell(int n) const;  // empty if the cell is out of view
 
 private:

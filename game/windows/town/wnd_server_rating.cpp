@@ -36,10 +36,10 @@ public:
         all_.push_back(OwnRecord());
         std::ranges::stable_sort(all_, std::greater(), &t_resratingitem::experience);
         Open();
-        BtnFindMe();
+        list_.JumpTo(0);
     }
     void BtnFindMe() {
-        list_.JumpTo(static_cast<int>(std::ranges::find_if(all_, &t_resratingitem::me) - all_.begin()));
+        list_.GoTo(static_cast<int>(std::ranges::find_if(all_, &t_resratingitem::me) - all_.begin()));
     }
 
 private:
