@@ -32,7 +32,7 @@ struct SequenceStep {
     enum class Kind { Do, Point, Wait, Pause, If, Jump, Stop } kind = Kind::Do;
     int line = 0;  // in its file
     SequenceCall call;
-    SequenceCondition condition;  // of a wait without a condition it never holds
+    SequenceCondition condition;  // without a question, as in "wait for 8", it is never true
     double seconds = 0;           // the length of a pause, or the longest wait for an answer
     bool goes_on = true;          // after a timeout; false: the sequence ends
     size_t target = 0;            // the next step after a jump, or after an "if" that is false
