@@ -107,7 +107,7 @@ struct Ways : testing::Test {
             for (int place = 1; place < 40; place++) {
                 HOPassSetRaw(place, place < kHomes[0] ? 6 : 0);  // after the tutorials
                 const std::vector<HOGameMode> modes = HOGetModeList(half, place);
-                HOForceSetGameMode(half, place, modes[Random::IndexIn(modes)]);
+                if (!modes.empty()) HOForceSetGameMode(half, place, modes[Random::IndexIn(modes)]);
             }
         }
         for (const int step : lstTask) {

@@ -210,6 +210,7 @@ void HOForceSetGameMode(bool is_night, int location_id, HOGameMode mode) {
 }
 
 std::vector<HOGameMode> HOGetModeList(bool is_night, int location_id) {
+    if (IsWithoutModes(location_id)) return {};
     const int pass = HOPassGet(location_id);
     std::vector<HOGameMode> modes = {HOGameMode::TEXT};
     for (int index = 1; index < kGameModes; ++index) {
