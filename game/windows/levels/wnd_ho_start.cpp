@@ -133,9 +133,8 @@ void WndHOStart::BtnBoosterClick(int slot) {
     AudioBtnClick();
     const int item = boosters_[slot - 1];
     const bool chosen = Contains(chosen_, item);
-    if (IsInHOBriefTutorial() || IsRocketLesson()) {  // one booster is free in the tutorial
+    if (IsInHOBriefTutorial() || IsRocketLesson()) {  // only what is free can be chosen, and stays chosen
         if (!IsFree(item)) return;
-        chosen_.clear();
         Choose(item);
         if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->Close();
     } else if (chosen) {
