@@ -18,6 +18,7 @@
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/quests/arrows.h"
+#include "game/map/sounds.h"
 #include "game/save/progress.h"
 #include "game/windows/bag/asking.h"
 #include "game/windows/levels/wnd_ho_start.h"
@@ -30,7 +31,9 @@ constexpr size_t kBlock = 2, kSlots = 4;
 
 void TellAbout(Object slot, int item_id, int faction_id = 0) {
     RectLib::BtnClickCallbackSet(slot, [item_id, faction_id](auto&) {
-        if (!IsInSwiping()) Launcher::PrefabWndDirectory(item_id, false, {}, {}, faction_id);
+        if (IsInSwiping()) return;
+        GetMapZoom()->sounds.AudioBtnClick();
+        Launcher::PrefabWndDirectory(item_id, false, {}, {}, faction_id);
     });
 }
 

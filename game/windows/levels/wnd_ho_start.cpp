@@ -123,6 +123,10 @@ void WndHOStart::BtnChangeMode() {
         self->UpdateWidgets();
     });
 }
+void WndHOStart::ScrollDrops(float places) {
+    AudioBtnClick();
+    strip_.Go(places);
+}
 void WndHOStart::BtnActiveBooster(int slot) {
     if (slot < 0 || slot >= std::ssize(bonuses_)) return;
     Launcher::PrefabWndDirectory(bonuses_[slot]);

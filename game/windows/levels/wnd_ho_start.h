@@ -30,8 +30,8 @@ public:
     void BtnLoad();
     void BtnInfo();
     void BtnChangeMode();
-    void BtnRewardRndLeft() { strip_.Go(-1); }
-    void BtnRewardRndRight() { strip_.Go(1); }
+    void BtnRewardRndLeft() { ScrollDrops(-1); }
+    void BtnRewardRndRight() { ScrollDrops(1); }
     void OnSwipeLeft(float way) override { strip_.Swipe(way); }
     void OnSwipeRight(float way) override { strip_.Swipe(-way); }
     void BtnActiveBooster(int slot);
@@ -66,6 +66,7 @@ private:
 
     // ---- Possible finds and boosters
     void FillDrops();
+    void ScrollDrops(float places);
     void FillBoosters();
     void UpdateActiveBoosterList();
     bool IsLikelier(int item_id) const;  // an active bonus or booster raises its chance
