@@ -140,7 +140,7 @@ private:
     void Exclude(int box) {
         const auto own = std::ranges::find(LotteryExcludedID, box);
         const auto slot = own != LotteryExcludedID.end() ? own : std::ranges::find(LotteryExcludedID, 0);
-        if (slot == LotteryExcludedID.end()) return Say("SEQ_10_TUTORIAL_2");
+        if (slot == LotteryExcludedID.end()) return;  // two others are out
         *slot = *slot == box ? 0 : box;
         Progress::Save();
         UpdateWidgets();
