@@ -1,5 +1,6 @@
 // Two factions want the same item. The player chooses which of the two quests succeeds; the other one fails.
 // The back key leaves both quests as they are: "Find" in their briefings asks again.
+#include "engine/assets/terms.h"
 #include "game/data/ids/item_ids.h"
 #include "game/data/ids/task_kinds.h"
 #include "game/data/ids/trigger_ids.h"
@@ -162,7 +163,8 @@ private:
         for (const Object& block : sides_[side].All()) {
             const Object card = block.Child("faction");
             RectLib::SetIcon(block.Child("card"), Picture::Find(Text::Cat("card_faction_", faction)));
-            RectLib::SetTerm(card.Child("name"), NameOf(side));
+            const std::string name = NameOf(side), full_name = name + "_EX";  // some factions have one
+            RectLib::SetTerm(card.Child("name"), Terms::Has(full_name) ? full_name : name);
             RectLib::SetInvBigIcon(card.Child("icon"), ItemID::kEmblems + faction);
             RectLib::SetInvBigIcon(card.Child("icon_chest"), kChests + faction);
             ShowRank(card.Child("progress"), faction,
