@@ -1,17 +1,13 @@
 #include "game/windows/bag/offer_strip.h"
 
 #include "engine/base/text.h"
-#include "game/map/map_zoom.h"
-#include "game/map/sounds.h"
 
 namespace {
 const auto described = Describe<ItemEnergyScroll>("ItemEnergyScroll")
                            .Field("VisibleCount", &ItemEnergyScroll::VisibleCount)
                            .Field("LeftX", &ItemEnergyScroll::LeftX)
                            .Field("dW", &ItemEnergyScroll::dW)
-                           .Field("IsVertical", &ItemEnergyScroll::IsVertical)
-                           .Operation("BtnLeft", &ItemEnergyScroll::BtnLeft)
-                           .Operation("BtnRight", &ItemEnergyScroll::BtnRight);
+                           .Field("IsVertical", &ItemEnergyScroll::IsVertical);
 }  // namespace
 
 Object ItemEnergyScroll::Cell(int n) const { return object.Child("icons").Child(Text::Cat("icon", n)); }
@@ -24,22 +20,16 @@ void ItemEnergyScroll::Show(int count, const std::function<void(Object, int)>& f
     }
     const auto cells = object.Child("icons").Children();
     for (size_t n = 0; n < cells.size(); n++) cells[n].SetActive(static_cast<int>(n) < count);
-    Update();
 }
 
-void ItemEnergyScroll::Go(float places) {
-    if (const Ref<MapZoom> map = GameCoreData::GetMapZoom()) map->sounds.AudioBtnSelector();
-    scroll_.Go(places);
-}
-
-void ItemEnergyScroll::Update() {
+void ItemEnergyScroll::Step(RowScroll& scroll) {
     const Object icons = object.Child("icons");
-    scroll_.SetContent(count_, VisibleCount);
-    scroll_.Step(icons, dW * icons.ToCanvas().d, IsVertical ? RowScroll::Along::Y : RowScroll::Along::X);
+    scroll.SetContent(count_, VisibleCount);
+    scroll.Step(icons, dW * icons.ToCanvas().d, IsVertical ? RowScroll::Along::Y : RowScroll::Along::X);
     for (int n = 0; n < count_; n++) {
-        const float along = scroll_.PlaceOf(n, dW, LeftX);
+        const float along = scroll.PlaceOf(n, dW, LeftX);
         Cell(n).SetPosition(IsVertical ? Vec2{0, -along} : Vec2{along, 0});
     }
-    object.Child("arrow_L").SetActive(scroll_.CanGoBack());
-    object.Child("arrow_R").SetActive(scroll_.CanGoOn());
+    object.Child("arrow_L").SetActive(scroll.CanGoBack());
+    object.Child("arrow_R").SetActive(scroll.CanGoOn());
 }

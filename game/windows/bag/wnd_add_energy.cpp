@@ -16,6 +16,7 @@
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/quests/arrows.h"
+#include "game/map/sounds.h"
 #include "game/save/progress.h"
 #include "game/windows/bag/offer_strip.h"
 #include "game/windows/bag/price.h"
@@ -43,9 +44,12 @@ public:
         closes_in_ = 0;
         if (item_id == 0) NoEnergyShownFirstTime = true;
         ListOffers();
+        scroll_.JumpTo(0);
         Open();
     }
 
+    void BtnLeft() { Scroll(-1); }
+    void BtnRight() { Scroll(1); }
     void BtnSearch() {
         if (!IsOpen() || closes_in_ > 0) return;
         if (const Ref<MapZoom> map = GetMapZoom()) map->arrows.MapArrowPointItemInHO(item_id_, true);
@@ -58,6 +62,11 @@ public:
     }
 
 private:
+    void Scroll(float offers) {
+        if (const Ref<MapZoom> map = GetMapZoom()) map->sounds.AudioBtnSelector();
+        scroll_.Go(offers);
+    }
+
     bool IsRest() const { return item_id_ == 0; }
     int Held() const { return InvGetCount(IsRest() ? kEnergy : item_id_); }
 
@@ -167,6 +176,7 @@ private:
     }
 
     void EachFrame() override {
+        if (const Ref<ItemEnergyScroll> strip = strip_.Part()) strip->Step(scroll_);
         if (closes_in_ > 0) {
             if ((closes_in_ -= Time::Frame()) > 0) return;
             return GoOn(true);
@@ -186,6 +196,7 @@ private:
     int item_id_ = 0, needed_ = 0;
     float closes_in_ = 0;  // seconds until the window closes; 0: nothing was used yet
     std::vector<t_xmlshopitem_inshop> offers_;
+    RowScroll scroll_;
     AudioListSource audio_use_;
     const FormObject text_{*this, "CENTER/content/text"}, search_{*this, "CENTER/content/button_search"};
     const FormObject hourglass_{*this, "CENTER/content/hourglass"};
@@ -194,8 +205,10 @@ private:
     const FormPart<TopIndicators> purse_{*this, "TOP_PANEL/Widgets"};
 };
 
-const auto described =
-    DescribeWindow<WndAddEnergy>("WndAddEnergy").Operation("BtnSearch", &WndAddEnergy::BtnSearch);
+const auto described = DescribeWindow<WndAddEnergy>("WndAddEnergy")
+                           .Operation("BtnLeft", &WndAddEnergy::BtnLeft)
+                           .Operation("BtnRight", &WndAddEnergy::BtnRight)
+                           .Operation("BtnSearch", &WndAddEnergy::BtnSearch);
 
 }  // namespace
 
