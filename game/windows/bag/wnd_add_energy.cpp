@@ -20,7 +20,6 @@
 #include "game/save/progress.h"
 #include "game/windows/bag/offer_strip.h"
 #include "game/windows/bag/price.h"
-#include "game/windows/bag/top_indicators.h"
 #include "game/windows/bag/using.h"
 #include "game/windows/window.h"
 
@@ -93,7 +92,6 @@ private:
                                                                                  : "WND_ADDENERGY_TITLE2");
         search_.SetActive(!IsRest());
         hourglass_.SetActive(IsRest());
-        purse_.Each([this](TopIndicators& purse) { purse.SetMode(IsRest() ? 0 : 1); });
         strip_.Each([this](ItemEnergyScroll& strip) {
             strip.Show(static_cast<int>(offers_.size()), [this](Object cell, int n) { Fill(cell, n); });
         });
@@ -202,7 +200,6 @@ private:
     const FormObject hourglass_{*this, "CENTER/content/hourglass"};
     const FormObject title_{*this, "TOP_PANEL/Widgets/TopIndicator/title"};
     const FormPart<ItemEnergyScroll> strip_{*this, "CENTER/content/data/reward"};
-    const FormPart<TopIndicators> purse_{*this, "TOP_PANEL/Widgets"};
 };
 
 const auto described = DescribeWindow<WndAddEnergy>("WndAddEnergy")
