@@ -23,6 +23,8 @@ void PrefabWndWarning(std::string_view term_title, std::string_view text, std::s
 void PrefabWndOptions();
 void PrefabWndLegal();
 void PrefabWndTextZoom(std::string_view term);  // shows a long text in large letters
+// The details of an item that stands for all these finds.
+void PrefabWndDirectoryOfFinds(int item_id, const std::vector<GameCoreData::t_invitem>& finds);
 
 // ---- The town
 void PrefabWndTask(int task_id, bool accomplished, bool debug_mode = false);

@@ -107,10 +107,9 @@ void M3Finds::UpdateInventory() {
 
 void M3Finds::Open() {
     if (!m3.IsPlaying()) return;
-    t_invitem_rnd all;
+    std::vector<t_invitem> all;
     for (const t_ho_inv_item& item : Found()) {
-        if (item.item_cnt + item.item_sub > 0)
-            all.item.push_back({item.item_id, item.item_cnt + item.item_sub});
+        if (item.item_cnt + item.item_sub > 0) all.push_back({item.item_id, item.item_cnt + item.item_sub});
     }
-    Launcher::PrefabWndDirectory(kAllFinds, false, {}, all);
+    Launcher::PrefabWndDirectoryOfFinds(kAllFinds, all);
 }

@@ -19,8 +19,9 @@ public:
         int item_id = 0;
         bool btn_search = false, is_gray = false;
         int faction_id = 0;
-        std::vector<t_invitem> contents;  // everything inside, or with is_chance the possible items
-        bool is_chance = false;
+        std::vector<t_invitem> contents;
+        std::string_view caption = {};  // above the contents: a term, or nothing
+        bool is_inside = false;         // a chest that the first window shows
     };
     void WndOpen(Subject subject, std::function<void()> callback) {
         subject_ = std::move(subject);
@@ -52,8 +53,8 @@ private:
                                                subject_.btn_search ? "BUTTON_SEARCH" : "BUTTON_CONTINUE");
             }
             ShowWords(page);
-            RectLib::SetTerm(page.Child("caption"),
-                             subject_.is_chance ? "WNDHUNTPLACE_REWARD_POSSIBLE" : "WNDHUNTPLACE_REWARD");
+            RectLib::SetTerm(page.Child("caption"), subject_.caption);
+            page.Child("caption").SetActive(!subject_.caption.empty());
             if (const auto reward = page.Child("reward").Get<ItemScroll>())
                 reward->SetIcons(GetHOItemListByItemList(subject_.contents));
         }
@@ -78,20 +79,29 @@ const auto described = DescribeWindow<WndDirectory>("WndDirectory").Operation("B
 const auto described2 =
     DescribeWindow<WndDirectory2>("WndDirectory2").Operation("BtnOK", &WndDirectory2::BtnOK);
 
+constexpr std::string_view kSure = "WNDHUNTPLACE_REWARD", kPossible = "WNDHUNTPLACE_REWARD_POSSIBLE";
+
+void Explain(WndDirectory::Subject subject, std::function<void()> callback) {
+    const Ref<Window> first = Object::Find("WndDirectory").Get<Window>();
+    subject.is_inside = first && first->IsOpen();
+    if (const auto window = PrefabWindow<WndDirectory>(subject.is_inside ? "WndDirectory2" : "WndDirectory"))
+        window->WndOpen(std::move(subject), std::move(callback));
+}
+
 }  // namespace
 
 void Launcher::PrefabWndDirectory(int item_id, bool btn_search, std::function<void()> callback,
                                   const t_invitem_rnd& rnd, int faction_id, bool is_gray) {
-    WndDirectory::Subject subject{item_id, btn_search, is_gray, faction_id, rnd.item, true};
+    WndDirectory::Subject subject{item_id, btn_search, is_gray, faction_id, rnd.item, kPossible};
     if (subject.contents.empty()) {
         const t_xmlshopitem* chest = ShopItemFetch(item_id);
         const int draws = chest ? chest->SubItemCount : 0;
         subject.contents = GetChestInvList(item_id);
-        subject.is_chance = draws > 0;
+        subject.caption = draws > 0 ? kPossible : kSure;
         if (draws > static_cast<int>(subject.contents.size())) subject.contents.clear();
     }
-    const Ref<Window> first = Object::Find("WndDirectory").Get<Window>();
-    const char* name = first && first->IsOpen() ? "WndDirectory2" : "WndDirectory";
-    if (const auto window = PrefabWindow<WndDirectory>(name))
-        window->WndOpen(std::move(subject), std::move(callback));
+    Explain(std::move(subject), std::move(callback));
+}
+void Launcher::PrefabWndDirectoryOfFinds(int item_id, const std::vector<t_invitem>& finds) {
+    Explain({.item_id = item_id, .contents = finds}, {});
 }
