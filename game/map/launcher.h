@@ -69,7 +69,7 @@ void PrefabWndHOLevelUp(int location_id, int pass, int sub_pass, int mode);
 // ---- Bag, shop, bank, album
 void PrefabWndInventory(int grp_id, int item_id = 0);  // with a hint at this thing
 void CloseInventory();
-void PrefabWndShop(int grp_id, int item_id = 0);
+void PrefabWndShop(int grp_id, int item_id = 0);  // -1: odds and ends; 0: the item's group, or the last one
 enum class HelperFor { Search, Board, NextSearch, NextBoard };  // NextSearch, NextBoard: for the briefing
 void PrefabWndShopHint(HelperFor level, int item_id);
 void PrefabWndBank(bool force_crystals, std::function<void()> on_bought = {}, bool called_from_map = false);

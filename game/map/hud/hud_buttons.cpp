@@ -36,7 +36,7 @@ public:
         if (!Accepts(CNWBO_SUBWNDISPAUSED)) return;
         MapArrows& arrows = GameCoreData::GetMapZoom()->arrows;
         const int item_id = std::exchange(arrows.force_open_shop_id, 0);
-        Launcher::PrefabWndShop(GroupOf(item_id, -1), item_id);
+        Launcher::PrefabWndShop(0, item_id);
     }
     void BtnEnergy() { ShopFor(kEnergyPotion); }
     void BtnCandles() { ShopFor(GameCoreData::ItemID::kCandles); }
@@ -44,7 +44,8 @@ public:
         if (!Accepts(CNWBO_SUBWNDISPAUSED)) return;
         MapArrows& arrows = GameCoreData::GetMapZoom()->arrows;
         const int item_id = std::exchange(arrows.force_open_inventory_id, 0);
-        Launcher::PrefabWndInventory(GroupOf(item_id, 0), item_id);
+        const GameCoreData::t_xmlshopitem* item = GameCoreData::ShopItemFetch(item_id);
+        Launcher::PrefabWndInventory(item ? static_cast<int>(item->kind) : 0, item_id);
     }
     void BtnCollection() {
         if (Accepts(CNWBO_ALL, &MapHUD::BtnCollection, &MapSounds::AudioButtonCollection))
@@ -91,13 +92,6 @@ public:
 private:
     static constexpr int kEnergyPotion = 2001;
 
-    // The item's group in the shop. 0 for an unknown item: the shop opens at its last group.
-    static int GroupOf(int item_id, int of_no_group) {
-        const GameCoreData::t_xmlshopitem* item = GameCoreData::ShopItemFetch(item_id);
-        if (!item) return 0;
-        const int group = static_cast<int>(item->kind);
-        return group == 0 ? of_no_group : group;
-    }
     void ShopFor(int item_id) {
         if (const Ref<MapZoom> map = GameCoreData::GetMapZoom()) map->arrows.force_open_shop_id = item_id;
         BtnShop();

@@ -83,7 +83,9 @@ public:
     }
 
     void WndOpen(int group, int item_id) {
+        const t_xmlshopitem* item = ShopItemFetch(item_id);
         if (group != 0) group_ = std::max(group, 0);
+        else if (item && item->in_shop) group_ = static_cast<int>(item->kind);
         LogModeStats("store");
         Open();
         if (item_id > 0) ScrollTo(item_id);
