@@ -90,9 +90,9 @@ public:
     }
 
     void BtnIconReq(int index) {
-        if (static_cast<size_t>(index) < needs_.size()) {
+        AudioBtnClick();
+        if (static_cast<size_t>(index) < needs_.size())
             Launcher::PrefabWndDirectory(needs_[static_cast<size_t>(index)].id);
-        }
     }
 
 protected:
