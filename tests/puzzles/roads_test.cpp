@@ -224,7 +224,8 @@ TEST(Beans, TestersSolveBedByBed) {
         for (int press = 0; press < 2; press++) CallOperation("MGUntieManager.BtnDebugSolve", {});
         EXPECT_EQ(player.Wins(), wins);
     }
-    player.Press({"", "", "", "WndHOSuccess.BtnClose"});
+    player.game.Play(3);
+    player.Press({"WndHOSuccess.BtnClose"});
     EXPECT_TRUE(player.game.WaitUntil([&] { return TaskIsAccomplished(player.which.quest); }))
         << "whoever has opened the game";
 }

@@ -27,9 +27,7 @@ const PuzzleHost* PuzzleHost::OfTrailer(int trailer_id) {
 const PuzzleHost* PuzzleHost::OfCharacter(int char_id) {
     return Lookup(kHosts, &PuzzleHost::char_id, char_id);
 }
-const PuzzleHost* PuzzleHost::OfScene(std::string_view scene) {
-    return Lookup(kHosts, &PuzzleHost::scene, scene);
-}
+const PuzzleHost* PuzzleHost::OfHud(std::string_view hud) { return Lookup(kHosts, &PuzzleHost::hud, hud); }
 const PuzzleHost* PuzzleHost::OfTask(int task_kind) {
     return Lookup(kHosts, &PuzzleHost::task_kind, task_kind);
 }

@@ -176,7 +176,7 @@ void Puzzle::BtnDebugSolve() {
 bool Puzzle::Win() {
     GameQuantumSuccessCounterInc(about_.id);
     CollectReward();
-    const PuzzleHost* host = PuzzleHost::OfScene(about_.field);
+    const PuzzleHost* host = PuzzleHost::OfHud(object.Name());
     for (const int quest : host ? host->Quests() : std::vector<int>())
         GetMapZoom()->tasks.TaskMiniGameCounterInc(host->task_kind, quest);
     return false;
