@@ -69,8 +69,6 @@ void HOBoosters::Start() {
         zone.Child(name).DestroyNow();
         BundleAssetManager::LoadGameObject("WndPrefabs/HO_HINT", zone, name).SetPosition({10000, 10000});
     }
-    zone.Child("HO_FOUND").DestroyNow();
-    BundleAssetManager::LoadGameObject("WndPrefabs/HO_FOUND", zone, "HO_FOUND").SetPosition({});
     UpdateHintData();
 }
 

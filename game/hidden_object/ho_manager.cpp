@@ -335,11 +335,11 @@ void HOManager::Found(int slot, Object item, bool hint_used) {
         thing.ho_item->MarkFound();
         LogOnce(log_found_, thing);
         if (hint_used || boosters.IsActive(HOBoosters::Thermometer)) LogHintItem(thing);
-        found_effect_ = found_effect_ % 8 + 1;
-        const Object stars = Object::Find("HO_FOUND").Child(Text::Cat(found_effect_));
-        stars.SetPosition(stars.Parent().FromCanvas(thing.go.ToCanvas(Vec2())));
+        const Object stars =
+            BundleAssetManager::LoadGameObject("WndPrefabs/HO_FOUND", thing.go.Parent(), "HO_FOUND");
+        stars.SetPosition(thing.go.Position());
         stars.SetScale(1 + 0.15f * static_cast<float>(quick_finds_));
-        RectLib::SetAnimatorTrigger(stars, "Found");
+        stars.DestroyAfter(1);
     }
     search.selected = -1;
     finds.SpawnRandomStaff(search.found, item);
