@@ -154,7 +154,7 @@ void HOThermometer::Follow() {
 float HOThermometer::Closeness(Object thing, Vec2& way) const {
     const Ref<HOZoom> view = GetHOZoom();
     const float k = view ? view->GetHOScale() : 1;
-    const Vec2 half = thing.Size() * 0.5f;
+    const Vec2 half = thing.Size() * thing.Scale() * 0.5f;
     way = (thing.ToCanvas(thing.Box().Middle()) - Gauge().ToCanvas(Vec2())) * (1 / k);
     const auto outside = [](float d, float size) {
         return d > 0 ? std::max(d - size, 0.0f) : std::min(d + size, 0.0f);
