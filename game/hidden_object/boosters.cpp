@@ -59,7 +59,7 @@ bool HOBoosters::IsCryptexAvailable() const {
 void HOBoosters::Start() {
     left_.fill(0);
     idle_for_ = 0;
-    last_target_ = -1;
+    target_ = marked_ = -1;
     bought_ = 0;
     slashing_ = blade_lesson_ = used_thermometer_ = false;
     ho.thermometer.Hide();
@@ -253,13 +253,15 @@ std::vector<int> HOBoosters::OpenEntries() const {
     return open;
 }
 
-// Picks a remaining thing at random, if possible not the last one again.
-void HOBoosters::DrawTarget() {
-    const std::vector<int> open = OpenEntries();
-    const int n = static_cast<int>(open.size());
-    const int pick = ho.search.IsFirst(0) ? 0 : Random::Whole(0, n);
-    const bool again = n > 1 && open[pick] == last_target_;
-    last_target_ = n == 0 ? -1 : open[again ? (pick + 1) % n : pick];
+// A remaining thing, if possible one that wasn't just shown. The first search goes through its list in order.
+int HOBoosters::AnotherEntry() const {
+    std::vector<int> open = OpenEntries();
+    if (open.empty()) return -1;
+    if (ho.search.IsFirst(0)) return open.front();
+    for (const int shown : {target_, marked_}) {
+        if (open.size() > 1) std::erase(open, shown);
+    }
+    return Random::Any(open);
 }
 
 Object HOBoosters::TargetThing() {
@@ -267,9 +269,9 @@ Object HOBoosters::TargetThing() {
     const auto is_open = [&](int entry) {
         return entry >= 0 && entry < search.Accessible() && !search.targets[entry].found;
     };
-    if (!is_open(last_target_)) DrawTarget();
-    if (last_target_ < 0) return {};
-    const Search::Target& target = search.targets[last_target_];
+    if (!is_open(target_)) target_ = AnotherEntry();
+    if (target_ < 0) return {};
+    const Search::Target& target = search.targets[target_];
     const int id =
         search.selected == target.item_id1 && target.item_id2 >= 0 ? target.item_id2 : target.item_id1;
     return search.things[id].go;
@@ -295,8 +297,11 @@ bool HOBoosters::UseMagnifier() {
         return search.selected >= 0 &&
                (target.item_id1 == search.selected || target.item_id2 == search.selected);
     });
-    if (chosen == open.end()) IsActive(Thermometer) ? void(TargetThing()) : DrawTarget();
-    const int entry = chosen != open.end() ? *chosen : last_target_;
+    if (chosen == open.end()) {
+        marked_ = AnotherEntry();
+        if (!IsActive(Thermometer)) target_ = marked_;
+    }
+    const int entry = chosen != open.end() ? *chosen : marked_;
     const Search::Target& target = search.targets[entry];
     if (chosen != open.end()) {
         ring(ho.GetAnotherPairItem(), 1);

@@ -79,6 +79,31 @@ TEST_F(Helpers, ThermometerFindsTheThingBelowIt) {
     EXPECT_FALSE(gauge.IsActive());
 }
 
+TEST_F(Helpers, MagnifierMarksWhatNothingElseShows) {
+    const auto marked = [&] {
+        ho->BtnHintLo();
+        const Vec2 ring = Object::Find("HO_HINT1").Position();
+        game.Play(4);
+        return ring;
+    };
+    Begin(1, HOGameMode::TEXT);
+    InvSet(HOBoosters::kItems[Kind::Magnifier], 9);
+    ho->BtnHintThermo();
+    const Object thing = ho->boosters.TargetThing();
+    Vec2 last = thing.Position();
+    for (int press = 0; press < 5; press++) {
+        const Vec2 now = marked();
+        EXPECT_TRUE(now != last && now != thing.Position()) << press;
+        last = now;
+    }
+    EXPECT_EQ(ho->boosters.TargetThing(), thing);
+    Leave();
+
+    Begin(1, HOGameMode::TEXT, false, 0);  // the tutorial goes through the list in order
+    for (int press = 0; press < 2; press++)
+        EXPECT_EQ(marked(), ho->search.First(ho->search.targets[0]).go.Position());
+}
+
 // An arrow helps players who use the thermometer for the first time.
 TEST_F(Helpers, ThermometerTakesItsArrowAway) {
     map_progress.HOTutorialFlags = 0;
