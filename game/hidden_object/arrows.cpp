@@ -57,7 +57,8 @@ Object HOArrows::Target() {
     if (shown_ <= 0 || (shown_ -= Time::Frame()) <= 0) return {};
     for (const Object& thing : things_) {
         const Ref<HOItem> item = thing.Get<HOItem>();
-        if (item && !item->IsFound() && if_unseen(thing)) return thing;
+        const bool is_selected = search.selected >= 0 && search.things[search.selected].go == thing;
+        if (item && !item->IsFound() && !is_selected && if_unseen(thing)) return thing;
     }
     return {};
 }

@@ -104,6 +104,14 @@ TEST_F(Helpers, MagnifierMarksWhatNothingElseShows) {
         EXPECT_EQ(marked(), ho->search.First(ho->search.targets[0]).go.Position());
 }
 
+TEST_F(Helpers, MagnifierIsReadyForTheOtherHalfOfAPair) {
+    Begin(1, HOGameMode::PAIRS);
+    ho->BtnHintLo();
+    ho->HOItemClick(ho->search.First(ho->search.targets[0]).go, false);
+    ho->BtnHintLo();
+    EXPECT_EQ(Held(Kind::Magnifier), 0);
+}
+
 // An arrow helps players who use the thermometer for the first time.
 TEST_F(Helpers, ThermometerTakesItsArrowAway) {
     map_progress.HOTutorialFlags = 0;
