@@ -154,7 +154,7 @@ void HOBoosters::Step() {
     if (plays && rests && !PointerIsOpen()) idle_for_ += Time::Frame();
     if (idle_for_ > kIdleEnds) ResetNoActionTime();
     if (changed) UpdateHintData();
-    if (bought_ != 0 && plays) {
+    if (bought_ != 0 && plays && !ho.AreButtonsBlocked()) {
         const auto bought = std::ranges::find(kItems, std::exchange(bought_, 0));
         if (bought != kItems.end()) Press(static_cast<Kind>(bought - kItems.begin()));
     }

@@ -151,7 +151,11 @@ TEST_F(Helpers, BoughtOnesAreUsedWhenPlayContinues) {
     ho->ExecuteShopHint(HOBoosters::kItems[Kind::Thermometer]);
     game.Play(1);
     EXPECT_EQ(Held(Kind::Thermometer), 2);
+    ho->HOButtonsSetBlocked(true);
     ho->BtnResume();
+    game.Play(0.1);
+    EXPECT_EQ(Held(Kind::Thermometer), 2);
+    ho->HOButtonsSetBlocked(false);
     game.Play(0.1);
     EXPECT_EQ(Held(Kind::Thermometer), 1);
     ho->BtnHintTolv();  // not together
