@@ -203,7 +203,8 @@ void HOBoosters::Press(Kind kind) {
             break;
         case Chronometer:
             ho.clock.Add(HOClock::kMoreSeconds);
-            FormObject(ho, "BOTTOM_PANEL/BOTTOM/LEFT/offset/hint_chronometer")
+            FormObject(ho, Text::Cat("BOTTOM_PANEL/BOTTOM/LEFT/offset/",
+                                     IsCryptexAvailable() ? "hint_dimtorch" : "hint_chronometer"))
                 .Set(RectLib::SetAnimatorTrigger, "Action");
             break;
         case Cryptex: UseCryptex(); break;
