@@ -307,12 +307,11 @@ void HOList::DrawOutlines() {
             outline.SetPosition({upright ? x * 0.55f : x, y});
             back.SetX(upright ? x * 0.75f : x);
         }
-        const Object dots = ho.list_dots_.In(upright);
-        const float between = upright ? 300 : 400, middle = static_cast<float>(search.Listed()) / 2 - 1;
-        for (int i = 0; i < 3; i++) {
-            const float x = between * (static_cast<float>(i) - middle);
-            dots.Child(Text::Cat("delimiter", i + 1)).SetX(i + 1 < search.Listed() ? x : kAway);
-            dots.Child(Text::Cat("delimiter", i + 1)).SetActive(true);
+        for (int i = 0; i < 3; i++) {  // halfway between two outlines
+            const Object dot = ho.list_dots_.In(upright).Child(Text::Cat("delimiter", i + 1));
+            const float x = spacing * (static_cast<float>(i) + 0.5f) - 600;
+            dot.SetX(i + 1 >= search.Listed() ? kAway : upright ? x * 0.75f : x);
+            dot.SetActive(true);
         }
     }
 }
