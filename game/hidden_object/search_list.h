@@ -27,19 +27,23 @@ private:
     float text_width_ = 0;
 };
 
-// An outline in the list. When its thing is found, it is ticked off and fades, and the next one appears.
+// An outline in the list. When its thing is found, it is ticked off and fades, and the next one appears. Its
+// round back fades with it.
 class HUDSilhoutteRot : public Component {
 public:
     enum class Kind { STATIC, DEG_30, DEG_360 };
     Kind type = Kind::DEG_30;  // how far it may be rotated
 
-    void MarkFound();
-    void PlayAppear();
+    void MarkFound(Object back);
+    void PlayAppear(Object back);
 
     void Awake() override;
     void Update() override;
 
 private:
+    void Fade(float alpha) const;
+
+    Object back_;
     float appears_in_ = 0, disappears_in_ = 0;
 };
 
@@ -64,6 +68,7 @@ private:
     };
     void DrawNames(bool at_once);
     void DrawOutlines();
+    Object OutlineAt(int slot, bool upright) const;
     void Lay(bool at_once);
     std::string TextOf(int slot) const;
     void StepLetters();
