@@ -89,7 +89,10 @@ public:
     void HOForceLocationIsBigger() { Room().ForceLocationIsBigger(); }
     void HOScrollFocusOn(std::string_view thing) { Room().ScrollFocusOn(thing); }
     void HOScrollFocusOnMaxScale(std::string_view thing) {
-        if (const Object there = Thing(thing)) View()->ScrollToMaxScale(there.Position());
+        const Object there = Thing(thing);
+        if (!there) return;
+        Room().search.IsSplit() ? View()->LookAt(there.Position())  // each half keeps its scale
+                                : View()->ScrollToMaxScale(there.Position());
     }
     void HOScrollFocusOnLo(float x, float y) {
         if (View()) View()->ScrollTo({x, y}, true);
