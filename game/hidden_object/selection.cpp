@@ -300,7 +300,8 @@ std::optional<Thing> Selection::Read(const Object& go) {
     const Ref<HOItem> item = go.Get<HOItem>();
     const std::string& wname = go.Name();
     if (!item || wname.size() <= kWordAt) return {};
-    const size_t name_end = wname.find('_', kWordAt), variant_end = wname.find('_', name_end + 1);
+    const size_t name_end = std::min(wname.find('_', kWordAt), wname.size()),
+                 variant_end = wname.find('_', name_end + 1);
     const std::string flags = variant_end < wname.size() ? wname.substr(variant_end) : "";
     const auto has = [&](char letter) { return flags.find(letter) != flags.npos; };
     Thing thing;

@@ -155,6 +155,18 @@ TEST_F(Choice, NeverIncludesThingsThatCannotBeFoundFairly) {
     }
 }
 
+TEST_F(Choice, ReadsFromTheNameWhereAThingMayBeAskedFor) {
+    const auto asked = [](std::string_view name) {
+        const Object thing = Object::Create(name);
+        thing.Add<HOItem>();
+        const std::optional<Search::Thing> read = Selection::Read(thing);
+        return std::array{read->in_words, read->in_outlines, read->in_pairs};
+    };
+    EXPECT_EQ(asked("5262_00_teddy-bear_1_a_b"), (std::array{true, true, false}));
+    EXPECT_EQ(asked("1234_00_basket_c"), (std::array{false, false, false}));  // a variant
+    EXPECT_EQ(asked("1234_00_basket"), (std::array{false, false, false}));
+}
+
 TEST(Memory, KeepsTheLatestSearchWhole) {
     EXPECT_EQ(Selection::Remember({1, 2, 3}, {3, 4, 5}, 4), (std::vector<int>{1, 2, 3, 4}));
     EXPECT_EQ(Selection::Remember({1, 2, 3}, {4}, 2), (std::vector<int>{1, 2, 3}));
