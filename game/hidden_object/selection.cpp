@@ -72,7 +72,7 @@ private:
             if (!read) continue;
             Thing& thing = *read;
             const HOItem& item = *thing.ho_item;
-            if (Previous().contains(item.UniqueID)) asked_last_.insert(thing.name);
+            if (IsPrevious(item.UniqueID)) asked_last_.insert(thing.name);
             if (item.IsInvisible(search_.pass)) {
                 go.SetActive(false);
                 continue;
@@ -123,7 +123,13 @@ private:
         return false;
     }
     const Thing& Get(int id) const { return search_.things[id]; }
-    std::set<int>& Previous() const { return map_progress.dicHOPreviousItemSet[search_.place]; }
+    std::set<int>& PreviousList() const { return map_progress.dicHOPreviousItemSet[search_.place]; }
+    std::set<int>& PreviousPairs() const { return map_progress.dicHOPreviousPairSet[search_.place]; }
+    // Pairs repeat neither the last pairs nor, if it was later, the last list. A list repeats neither.
+    bool IsPrevious(int unique_id) const {
+        const bool after_pairs = search_.IsPairs() && !PreviousPairs().empty();
+        return PreviousPairs().contains(unique_id) || (!after_pairs && PreviousList().contains(unique_id));
+    }
     bool WasAskedLast(const Thing& thing) const { return asked_last_.contains(thing.name); }
     bool IsTaken(const Thing& thing) const {  // a thing of this name or in this place is already chosen
         return std::ranges::any_of(search_.targets, [&](const Search::Target& target) {
@@ -170,7 +176,8 @@ private:
         for (const Search::Target& target : search_.targets) {
             current.push_back(search_.First(target).ho_item->UniqueID);
         }
-        Previous() = {current.begin(), current.end()};
+        PreviousList() = {current.begin(), current.end()};
+        PreviousPairs().clear();
         search_.memory =
             Selection::Remember(std::move(current), memory, Selection::GetMasteringMemorySize(search_.pass));
     }
@@ -228,8 +235,9 @@ private:
             if (search_.targets.size() > best.size()) best = search_.targets;
         }
         search_.targets = best;
-        Previous().clear();
-        for (const Search::Target& target : best) Previous().insert(search_.First(target).ho_item->UniqueID);
+        PreviousPairs().clear();
+        for (const Search::Target& target : best)
+            PreviousPairs().insert(search_.First(target).ho_item->UniqueID);
     }
     void DrawPairs(bool asked_last) {
         Pools pools;
