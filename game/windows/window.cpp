@@ -1,6 +1,7 @@
 #include "game/windows/window.h"
 
 #include "engine/base/screen.h"
+#include "engine/base/time.h"
 #include "engine/input/input.h"
 #include "engine/ui/animator.h"
 #include "engine/ui/elements.h"
@@ -90,6 +91,12 @@ void Window::BtnClose() {
     if (!open_) return;
     if (const Ref<MapZoom> map = GameCoreData::GetMapZoom()) map->sounds.AudioBtnClose();
     Close();
+}
+
+RoutineWait Window::OnTop(float after) const {
+    return until([this, at = Time::Game() + static_cast<double>(after)] {
+        return Time::Game() >= at && GameCoreData::IfOpenAndTopWindow(element_);
+    });
 }
 
 void Window::AudioOpen(MapSounds& sounds) { sounds.AudioWindowInPaper(); }

@@ -53,6 +53,10 @@ protected:
 
     static void AudioBtnClick();  // for all buttons except the close button
 
+    // For co_await in lessons: this many seconds, and until nothing covers the window, so that the pointer
+    // never points at something behind another window.
+    RoutineWait OnTop(float after) const;
+
     // ---- What a window may override
     virtual std::string RegistryName() const;   // "Windows::" and the class name
     virtual void UpdateWidgets() {}             // fills all layouts; called again when the screen turns

@@ -24,11 +24,17 @@ namespace {
 
 struct WndProbe : Window {
     void WndOpen() { Open(); }
+    void Begin() { Run(Teach()); }
     void OnClosed() override { closed++; }
     void UpdateWidgets() override { text.Set(RectLib::SetText, std::string_view("filled")); }
+    Routine Teach() {
+        co_await OnTop(0.5f);
+        taught = true;
+    }
 
     FormObject text{*this, "CENTER/widgets/auction/auction_title/text"};
     int closed = 0;
+    bool taught = false;
 };
 const auto described = DescribeWindow<WndProbe>("WndProbe");
 
@@ -82,6 +88,19 @@ TEST_F(Windows, OpenAfterThreeFramesAndCloseOnePerBackKey) {
 }
 
 // The bank has a template for each layout.
+TEST_F(Windows, TeachOnlyWhileNothingCoversThem) {
+    const Ref<WndProbe> album = Make("Album"), card = Make("Card");
+    album->WndOpen();
+    game.Play(0.2);
+    album->Begin();
+    card->WndOpen();  // the player has tapped something in the album
+    game.Play(1);
+    EXPECT_FALSE(album->taught);
+    card->Close();
+    game.Play(0.1);
+    EXPECT_TRUE(album->taught);
+}
+
 TEST_F(Windows, BuildTheFormThatTheScreenNeeds) {
     const Object bank = PrefabWindowCreate("WndBank");
     EXPECT_EQ(PrefabWindowCreate("WndBank"), bank);

@@ -72,8 +72,7 @@ void WndHOStart::Point(std::string_view widget, Pointing at) const {
 }
 
 Routine WndHOStart::Teach() {
-    co_await seconds(0.3f);
-    co_await until(IsAnswered);  // another tutorial may still be open
+    co_await OnTop(0.3f);  // another tutorial may still be open
     if (IsRocketLesson()) co_await AboutRocket();
     else if (IsInHOBriefTutorial() && !TriggerGet(TriggerID::kBoostersLesson)) co_await AboutBoosters();
     else if (NewOne(anomaly_type_)) co_await AboutAnomaly();
@@ -99,7 +98,7 @@ Routine WndHOStart::AboutRocket() {
     co_await until(IsAnswered);
     chosen_ = {BriefBoosterRocketID};
     UpdateWidgets();
-    co_await seconds(0.3f);
+    co_await OnTop(0.3f);
     Report(1341, "ce_tutorial_tap_brief_booster_firework_match3_1");
     Point("Button", {.words = "M3_TUTORIAL_LEVEL3_STEP1B", .distance = 400, .has_button = false});
     co_await until(IsAnswered);
@@ -117,7 +116,7 @@ Routine WndHOStart::AboutAnomaly() {
     const NewAnomaly& anomaly = *NewOne(anomaly_type_);
     Point("regime_icon", {.words = anomaly.sign, .angle = 180, .distance = 250});
     co_await until(IsAnswered);
-    co_await seconds(0.3f);
+    co_await OnTop(0.3f);
     Say(anomaly.meaning);
     Report(anomaly.step, anomaly.name);
     co_await until(IsAnswered);
@@ -131,7 +130,7 @@ Routine WndHOStart::AboutRemoval() {
     Point("BriefBoosterAnomaly/icon", {.words = "TUTORIAL_2223_TEXT3", .angle = 180});
     Report(850, "ce_tutorial_info_banish_anomaly_1");
     co_await until(IsAnswered);
-    co_await seconds(0.3f);
+    co_await OnTop(0.3f);
     Point("BriefBoosterAnomaly/button_use/Button",
           {.words = "TUTORIAL_2223_TEXT4", .angle = 180, .distance = 350, .has_button = false});
     Report(860, "ce_tutorial_info_banish_anomaly_2");
@@ -144,10 +143,10 @@ Routine WndHOStart::AboutFaction() {
     const auto own = std::ranges::find_if(drops_, [](const t_reshoIDCNT& d) { return d.faction_id > 0; });
     const auto place = own == drops_.end() ? 2 : own - drops_.begin() + 1;
     strip_.Go(static_cast<float>(place) - 3);  // scrolls the item into view
-    co_await seconds(0.5f);
+    co_await OnTop(0.5f);
     Point(Text::Cat("RewardRnd/icons/icon", place), {.words = "TUTORIAL_FACTION_LOC_1"});
     co_await until(IsAnswered);
-    co_await seconds(0.3f);
+    co_await OnTop(0.3f);
     const auto key = std::ranges::find_if(costs_, IsFactionKey, &t_reshoIDCNT::ID) - costs_.begin();
     Point(Text::Cat("Requirement/icons/icon", key + 1), {.words = "TUTORIAL_FACTION_LOC_2"});
     TriggerSet(TriggerID::kFactionPlaceLesson);

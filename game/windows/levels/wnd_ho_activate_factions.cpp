@@ -89,8 +89,7 @@ private:
     bool IsMet() const { return map_progress.StateOf(place_->ID) > 0; }
 
     Routine ExplainBadges() {
-        co_await seconds(0.5f);
-        if (!IsOpen()) co_return;
+        co_await OnTop(0.5f);
         PointAt({*this, "offset/token_unblocked/text"}, {.words = "SEQ_TOKENS_TUTORIAL_2",
                                                          .distance = 400,
                                                          .upright_distance = 600,

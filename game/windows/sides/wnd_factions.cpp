@@ -48,6 +48,7 @@ public:
         if (lesson_in_ <= 0) Window::BtnClose();
     }
     void BtnFaction(int id) {
+        if (lesson_in_ > 0) return;
         AudioBtnClick();
         Launcher::PrefabWndFactionsInfo(id);
     }
