@@ -34,8 +34,7 @@ void MapEventIcons::MakeIconVisible(int event_id) {
 void MapEventIcons::FlyTo(int event_id, Object what) {
     const Ref<MapAndHud> frame = GetMapAndHud();
     if (!frame || !Column()) return what.Destroy();
-    what.SetParent(frame->object.Child("HUD"));
-    what.SetOrder(20);  // in front of its window, which is still fading
+    what.SetParent(frame->object.Parent());  // in front of its fading window, but behind one that opens now
     Column()->KeepBack(event_id, kFlight);
     Run(Fly(event_id, what));
 }
