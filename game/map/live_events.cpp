@@ -22,7 +22,6 @@ namespace {
 
 constexpr int kFirst = 1, kDeal = 3, kBooster = 6, kLast = 100;
 
-void ShowPatent() { Launcher::PrefabWndKingPatent(false); }
 void ShowLoading() {
     const bool comes = bDownloadUpdateAllowed || bAllowAutoUpdates;
     comes ? Launcher::PrefabWndGameUpdate(false) : Launcher::PrefabWndGameAllowUpdate();
@@ -31,7 +30,7 @@ void ShowLoading() {
 constexpr LiveEvent kEvents[] = {
     {TIMEBONUS_LOADING, ItemID::kLoading, kFirst, ShowLoading},
     {TIMEBONUS_FIRSTMONETIZATIONDEAL, ItemID::kFirstPurchase, 2, Launcher::PrefabWndFirstMonetizationDeal},
-    {TIMEBONUS_KINGPATENT, ItemID::kPatent, 4, ShowPatent, nullptr, true},
+    {TIMEBONUS_KINGPATENT, ItemID::kPatent, 4, Launcher::PrefabWndKingPatent, nullptr, true},
     {TIMEBONUS_LOTTERY, ItemID::kLottery, kLast, Launcher::PrefabWndLottery, Launcher::PrefabWndLottery},
     {TIMEBONUS_CHESTDEAL, ItemID::kChestDeal, 5, Launcher::PrefabWndChestDeal},
     {TIMEBONUS_AUCTION_PRICE_60, ItemID::kAuction, kLast, Launcher::PrefabWndAuction,

@@ -10,6 +10,7 @@ namespace GameCoreData::TriggerID {
 inline constexpr int kSearchWon = 201, kReversedSearchWon = 2601;
 inline constexpr int kLettersLesson = 510;
 inline constexpr int kFirstDoorSeen = 511, kDecreeSeen = 512;
+inline constexpr int kPatentIsNew = 901;  // its window has never been closed
 inline constexpr int kLevelUpSeen = 1002;
 constexpr int AnomalyWon(HOAnomalyType anomaly) { return 1005 + static_cast<int>(anomaly); }  // 1006 to 1009
 inline constexpr int kFreeRemoval = 1010;  // the first place has an anomaly whose removal costs nothing
