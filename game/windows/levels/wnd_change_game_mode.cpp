@@ -181,9 +181,9 @@ private:
     void ShowButtons() const {
         const bool rests = !IsSpinning(), free = HOKindChangeForFreePossible(), taught = !lesson_;
         close_.SetActive(rests && taught);
-        free_.SetActive(rests && !was_tried_ && free);
-        buy_.SetActive(rests && !was_tried_ && !free);
-        again_.SetActive(rests && was_tried_ && taught);
+        free_.SetActive(rests && free);
+        buy_.SetActive(rests && !free && !was_tried_);
+        again_.SetActive(rests && !free && was_tried_ && taught);
     }
 
     void LayReel() const {
