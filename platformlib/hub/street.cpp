@@ -389,17 +389,18 @@ bool Street::CanWrite() const {
     return can_write;
 }
 
-bool Street::Write(const House& house) {
+bool Street::Keep(const House& house) {
     const std::string text = TextOf(house);
-    const std::string content =
-        WriteRow({kSigned, writer_.keys.Public(), writer_.keys.Sign(SignedText(own_name_, text))}) + "\n" +
-        text;
+    written_ = WriteRow({kSigned, writer_.keys.Public(), writer_.keys.Sign(SignedText(own_name_, text))}) +
+               "\n" + text;
     own_ = house;
-    written_ = content;
     is_new_ = true;
+    return !writer_.file.empty() && WriteFile(writer_.file, written_, Access::Owner);
+}
+
+bool Street::Write(const House& house) {
     const fs::path file = folder_ / (own_name_ + ".tsv");
-    const bool is_kept = !writer_.file.empty() && WriteFile(writer_.file, content, Access::Owner);
-    const bool is_sent = WriteFile(file, content);
+    const bool is_kept = Keep(house), is_sent = WriteFile(file, written_);
     is_stored_ = is_kept || is_sent;
     if (!is_sent) return false;
     Known& own = known_[own_name_];

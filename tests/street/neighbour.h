@@ -4,6 +4,7 @@
 #include <unistd.h>
 #include <zlib.h>
 
+#include <cstdio>
 #include <filesystem>
 #include <fstream>
 #include <map>
@@ -14,6 +15,7 @@
 
 #include "platformlib/hub/hub.h"
 #include "platformlib/service.h"
+#include "platformlib/table.h"
 
 inline constexpr const char* kCandle = "inventory_201";
 
@@ -102,13 +104,13 @@ private:
         const std::filesystem::path other = std::exchange(conflict, {}) / "progress.save";
         hub->MergePayload("");
         if (CandlesIn(other) > things[kCandle]) {
-            std::filesystem::copy_file(other, Progress(), std::filesystem::copy_options::overwrite_existing);
+            TakeOver(other);
             Load(Progress());
         }
         Save();
         hub->SetProgress(Progress().string());
     }
-    void Write(const std::string& payload) {
+    bool Write(const std::string& payload) {
         std::ostringstream text;
         const int candles = things[kCandle];
         text << "<QORN_IngameDataPayload Value=\"" << payload << "\"/>\n<Played Value=\"";
@@ -122,9 +124,16 @@ private:
         compress(reinterpret_cast<Bytef*>(packed.data()), &size,
                  reinterpret_cast<const Bytef*>(content.data()), content.size());
         packed.resize(size);
+        return Replace(packed);
+    }
+    bool Replace(const std::string& packed) const {
         const auto fresh = home_ / "progress.new";
         std::ofstream(fresh, std::ios::binary) << packed;
-        std::filesystem::rename(fresh, Progress());
+        return std::rename(fresh.c_str(), Progress().c_str()) == 0;
+    }
+    bool TakeOver(const std::filesystem::path& other) const {
+        const auto packed = ReadFile(other, Street::kLargestCopy);
+        return packed && Replace(*packed);
     }
     void Tell() {
         hub->things[kCandle] = {things[kCandle], true, false};
@@ -138,6 +147,10 @@ private:
         Tell();
     }
     static Neighbour& Of(void* self) { return *static_cast<Neighbour*>(self); }
+    static void ChangeCount(void* self, const char* name, int32_t count) {
+        Of(self).things[name] = count;
+        Of(self).Tell();
+    }
 
     const std::filesystem::path home_, street_;
     int clock_ = 0;
@@ -168,23 +181,18 @@ private:
         .ApplyIngameData =
             [](void* self, const char* folder, void* context, qorn_Done done) {
                 Neighbour& game = Of(self);
-                game.heard["applied"] += game.applies;
-                if (game.applies) {
-                    std::filesystem::copy_file(std::filesystem::path(folder) / "progress.save",
-                                               game.Progress(),
-                                               std::filesystem::copy_options::overwrite_existing);
-                }
-                game.loads_again_ = game.applies;
-                done(context, game.applies);
+                const bool applies =
+                    game.applies && game.TakeOver(std::filesystem::path(folder) / "progress.save");
+                game.heard["applied"] += applies;
+                game.loads_again_ = applies;
+                done(context, applies);
             },
         .ResetIngameData =
             [](void* self) {
-                Of(self).things = {{kCandle, 0}};
-                Of(self).Write("");
-                Of(self).loads_again_ = true;
+                const auto before = std::exchange(Of(self).things, {{kCandle, 0}});
+                Of(self).loads_again_ = Of(self).Write("");
+                if (!Of(self).loads_again_) Of(self).things = before;
             },
-        .ChangeGiftItemCount = [](void* self, const char* name,
-                                  int32_t count) { Of(self).things[name] = count; },
-        .ChangeHelpRequestItemCount = [](void* self, const char* name,
-                                         int32_t count) { Of(self).things[name] = count; }};
+        .ChangeGiftItemCount = ChangeCount,
+        .ChangeHelpRequestItemCount = ChangeCount};
 };

@@ -2,7 +2,6 @@
 #include "platformlib/hub/postman.h"
 
 #include <gtest/gtest.h>
-#include <sys/syscall.h>
 #include <unistd.h>
 
 #include <atomic>
@@ -14,12 +13,12 @@ namespace fs = std::filesystem;
 
 static std::atomic<bool> hangs_next = false;
 
-// Replaces the system's function in this program.
-extern "C" int fsync(int file) {
+// Replaces the system's function in this program. No test needs what is written to survive a power cut.
+extern "C" int fsync(int /*file*/) {
     if (hangs_next.exchange(false)) {
         while (true) pause();
     }
-    return static_cast<int>(syscall(SYS_fsync, file));
+    return 0;
 }
 
 TEST(Postman, IsAbandonedIfTheDriveHangs) {

@@ -1,0 +1,151 @@
+// A device on which the game is killed, or the disk is full, after any number of writes. It costs nobody presents or
+// friends, whoever the player becomes in the meantime.
+#include <sys/syscall.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstring>
+#include <mutex>
+
+#include "tests/street/on_one_street.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+// Of the files whose paths contain one of `parts`, only `left` more can be replaced or removed.
+struct FailingDisk {
+    std::mutex mutex;
+    std::vector<std::string> parts;
+    int left = 0;
+    bool has_failed = false;
+
+    bool Fails(const char* path) {
+        const std::lock_guard lock(mutex);
+        const auto is_in_path = [&](const std::string& part) { return std::strstr(path, part.c_str()); };
+        if (std::none_of(parts.begin(), parts.end(), is_in_path) || left-- > 0) return false;
+        has_failed = true;
+        errno = ENOSPC;
+        return true;
+    }
+    void Begin(std::vector<std::string> files, int writes) {
+        const std::lock_guard lock(mutex);
+        parts = std::move(files), left = writes, has_failed = false;
+    }
+    bool End() {  // whether it was full
+        const std::lock_guard lock(mutex);
+        parts.clear();
+        return has_failed;
+    }
+};
+FailingDisk disk;
+
+}  // namespace
+
+// They replace the system's functions in this program. Every file is written under another name first.
+extern "C" int rename(const char* from, const char* to) noexcept {
+    return disk.Fails(to) ? -1 : static_cast<int>(syscall(SYS_rename, from, to));
+}
+extern "C" int remove(const char* path) noexcept {
+    if (disk.Fails(path)) return -1;
+    const int result = unlink(path);
+    return result != 0 && errno == EISDIR ? rmdir(path) : result;
+}
+
+namespace {
+
+// Somebody who has played less, on another computer.
+const Keys& Other() {
+    static const Keys other = Keys::New();
+    return other;
+}
+
+// What Ben does, and does again if it was interrupted. `first`: who he was at the beginning.
+struct Change {
+    const char* name;
+    void (*happens)(Neighbour& ben, const Keys& first);
+};
+void PrintTo(const Change& change, std::ostream* out) { *out << change.name; }
+constexpr Change kChanges[] = {
+    {"OtherKey", [](Neighbour& ben, const Keys&) { ben.hub->UseKey(Other().Line()); }},
+    {"OwnKeyAgain",
+     [](Neighbour& ben, const Keys& first) {
+         ben.hub->UseKey(Other().Line());
+         ben.hub->UseKey(first.Line());
+     }},
+    {"OtherPlayer",
+     [](Neighbour& ben, const Keys& first) {
+         if (ben.Id() == first.Id()) ben.hub->AddPlayer("Pip", "fox");
+         ben.Frame();
+         ben.Save();
+         ben.hub->ChangePlayer(first.Id());
+         ben.Frame();
+     }},
+};
+
+struct OnAFailingDisk : OnOneStreet, testing::WithParamInterface<std::tuple<Change, bool>> {
+    static void AcceptAll(Neighbour& one) {
+        while (!one.hub->post.ForMe().empty()) one.hub->Accept(one.hub->post.ForMe().front());
+        one.Save();
+    }
+
+    // Ben changes while presents are on their way in both directions. Ann is away, and later helps who he was. Returns
+    // false once there are enough writes for everything.
+    bool Fails(int writes) const {
+        const auto& [change, is_killed] = GetParam();
+        const fs::path home = folder / std::to_string(writes);
+        Neighbour::Give(home / "desk", Other());
+        Neighbour desk(home / "desk", home / "street", 1);
+        Exchange(desk);
+        Neighbour ann(home / "ann", home / "street", 10), ben(home / "ben", home / "street", 10);
+        const Keys first = *Keys::Read(ben.hub->Key());
+        MakeFriends(ann, ben);
+        ben.hub->Ask({ann.Id()}, kCandle);
+        EXPECT_TRUE(ann.hub->SendGift(ben.Id(), kCandle));
+        ann.Save();
+        const auto have_letters = [&] {
+            return !ann.hub->post.ForMe().empty() && !ben.hub->post.ForMe().empty();
+        };
+        EXPECT_TRUE(Until(have_letters, ann, ben));
+        const Post::Waiting request = ann.hub->post.ForMe().front();
+        EXPECT_TRUE(ann.hub->SendGift(ben.Id(), kCandle) && ben.hub->SendGift(ann.Id(), kCandle));
+        ann.Save(), ben.Save();
+
+        disk.Begin({home / "ben", ben.hub->post.mine.device}, writes);
+        change.happens(ben, first);
+        ben.Frame();
+        ben.Save();
+        Exchange(ben);
+        if (is_killed) ben.hub.reset();
+        const bool has_failed = disk.End();
+        if (is_killed) ben.Kill();
+        Exchange(ben);
+        EXPECT_TRUE(ann.hub->Help(request));
+        change.happens(ben, first);
+
+        const auto is_well = [&] {
+            return std::pair(Candles(ann), Candles(ben)) == std::pair(10 - 3 + 1, 10 + 3 - 1) &&
+                   ann.hub->post.BondWith(ben.Id()) == Post::Bond::Friend &&
+                   ben.hub->post.BondWith(ann.Id()) == Post::Bond::Friend;
+        };
+        EXPECT_TRUE(Until([&] { return AcceptAll(ann), AcceptAll(ben), is_well(); }, ann, ben));
+        Exchange(ann, ben);
+        ann.Kill(), ben.Kill();
+        Exchange(ann, ben, ann, ben);
+        EXPECT_TRUE(is_well()) << "after " << writes << " writes: Ann has " << Candles(ann)
+                               << " candles, Ben has " << Candles(ben);
+        return has_failed;
+    }
+};
+
+TEST_P(OnAFailingDisk, NoChangeOfPlayerCostsAnything) {
+    for (int writes = 0; Fails(writes) && !HasFailure();) writes++;
+}
+std::string NameOf(const testing::TestParamInfo<std::tuple<Change, bool>>& info) {
+    const auto& [change, is_killed] = info.param;
+    return std::string(change.name) + (is_killed ? "Killed" : "Full");
+}
+INSTANTIATE_TEST_SUITE_P(, OnAFailingDisk, testing::Combine(testing::ValuesIn(kChanges), testing::Bool()),
+                         NameOf);
+
+}  // namespace
