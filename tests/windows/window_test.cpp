@@ -87,7 +87,6 @@ TEST_F(Windows, OpenAfterThreeFramesAndCloseOnePerBackKey) {
     EXPECT_TRUE(!Covers("Windows::WndProbe") && GameCoreData::lstOpenWindows.empty());
 }
 
-// The bank has a template for each layout.
 TEST_F(Windows, TeachOnlyWhileNothingCoversThem) {
     const Ref<WndProbe> album = Make("Album"), card = Make("Card");
     album->WndOpen();
@@ -101,6 +100,7 @@ TEST_F(Windows, TeachOnlyWhileNothingCoversThem) {
     EXPECT_TRUE(album->taught);
 }
 
+// The bank has a template for each layout.
 TEST_F(Windows, BuildTheFormThatTheScreenNeeds) {
     const Object bank = PrefabWindowCreate("WndBank");
     EXPECT_EQ(PrefabWindowCreate("WndBank"), bank);
