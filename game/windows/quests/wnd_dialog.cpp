@@ -133,7 +133,7 @@ private:
         whole_ = static_cast<float>(LettersOf(phrases_[phrase_])) / kLettersASecond;
         left_ = whole_ + wait;
         UpdateWidgets();
-        for (const Object& person : person_.All()) SetAnimatorTrigger(person.Parent(), "SAY");
+        speaker_.Set(SetAnimatorTrigger, "SAY");
     }
 
     void EachFrame() override {
@@ -206,7 +206,7 @@ private:
     float fade_out_ = 0, fade_in_ = 0;  // seconds left of the fade between two phrases
     bool button_pressed_ = false;
 
-    const FormObject person_{*this, "Char/offset/image"};
+    const FormObject speaker_{*this, "Char"}, person_{*this, "Char/offset/image"};
     const FormObject words_{*this, "Frame/offset/Text"}, hint_{*this, "Frame/offset/Text_continue"};
 };
 
