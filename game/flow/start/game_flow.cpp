@@ -58,19 +58,18 @@ constexpr float kUnseenAMoment = 2, kUnseenLong = 60;  // seconds
 // map's first seconds.
 constexpr float kBundlesLoaded = 0.2f, kMapLoaded = 0.6f;
 
-// The term of the message for the player; empty when the progress can be saved.
-std::string_view WhyProgressIsNotKept() {
-    if (!Files::CanWriteIn(GameCoreData::DirectorySaveGet())) return "START_FOLDER_CLOSED";
-    if (GameCoreData::DeviceGetFreeDiskSpace() < kRoomNeeded) return "START_DISK_FULL";
-    return {};
-}
-
 // The landscape and the portrait form of a canvas of the start.
 std::vector<Object> FormsOf(std::string_view canvas) {
     return Object::Find(Text::Cat(canvas, "/StartLoading")).Children();
 }
 
 }  // namespace
+
+std::string_view GameFlow::WhyProgressIsNotKept() {
+    if (!Files::CanWriteIn(GameCoreData::DirectorySaveGet())) return "START_FOLDER_CLOSED";
+    if (GameCoreData::DeviceGetFreeDiskSpace() < kRoomNeeded) return "START_DISK_FULL";
+    return {};
+}
 
 void GameFlow::Awake() {
     Scenes::Keep(object);

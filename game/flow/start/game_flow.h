@@ -21,6 +21,8 @@ public:
     void LandingOfferOpened();
     void LandingOfferClosed();  // called when any offer closes
 
+    // The term of the message for the player; empty if the progress can be saved.
+    static std::string_view WhyProgressIsNotKept();
     void BtnGoOn() { go_on_ = true; }  // the player closed a message and wants to continue
 
     void ReloadMap() { Run(LoadMapAgain()); }  // called by GameCoreData::ReloadMapScene
