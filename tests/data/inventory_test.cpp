@@ -4,6 +4,7 @@
 
 #include <limits>
 
+#include "game/data/player/general.h"
 #include "game/data/player/levels.h"
 #include "game/data/story/factions.h"
 #include "game/data/tools/log_names.h"
@@ -121,6 +122,15 @@ TEST_F(Inventory, ANewGameStartsFromNothing) {
     EXPECT_EQ(lstInvItem, (std::vector<t_invitem>{{3000, 3}}));
     EXPECT_TRUE(asked.Called("report_item_receive_as_gift(magnifier, 3)"));
     EXPECT_FALSE(asked.Called("report_item_receive_as_gift(gold, 100)"));
+}
+
+TEST_F(Inventory, FirstItemsAreDueUntilTheirTableCanBeRead) {
+    for (const bool is_there : {false, true}) {
+        if (is_there) asked.texts["general_data"] = "<Data><ItemsAtStart/></Data>";
+        XMLGeneralData.reset();
+        GiveInitItemsAtStart();
+        EXPECT_EQ(InitItemsDue, !is_there);
+    }
 }
 
 }  // namespace GameCoreData

@@ -162,7 +162,7 @@ void GiveInitItemsAtStart() {
 void GiveInitItemsDue() {
     if (!InitItemsDue) return;
     std::vector<t_invitem> items = XmlGeneralDataFetch().lstItemsAtStart;
-    InitItemsDue = items.empty();
+    InitItemsDue = !XmlGeneralDataFetch().is_read;
     items.insert(items.begin(), {kEnergy, std::max(GetEnergyMax() - Energy, 0)});
     for (const t_invitem& item : items) {
         InvAdd(item.id, item.count);

@@ -15,6 +15,7 @@ bool IsIn(Element row, std::string_view list) { return row.parent().name() == li
 void LoadXmlGeneralData() {
     XMLGeneralData.emplace();
     const Table table("BundleXMLShort/General/general_data");
+    XMLGeneralData->is_read = table.IsRead();
     table.Each("ItemReward", [](Element row) {
         if (!IsIn(row, "ItemsAtStart")) return;
         XMLGeneralData->lstItemsAtStart.push_back({NeedInt(row, "ID"), NeedInt(row, "count")});

@@ -52,6 +52,7 @@ class Table {
 public:
     // A missing or broken table is logged and has no rows.
     explicit Table(std::string_view path);
+    bool IsRead() const { return document_.document_element(); }
 
     // Calls `read` for each element of this name, in document order. Rows for newer versions of the game are
     // skipped unless `versions` is kAll; rows that `read` refuses are logged and skipped.
