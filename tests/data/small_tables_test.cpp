@@ -2,6 +2,7 @@
 
 #include "game/data/items/item_facts.h"
 #include "game/data/player/general.h"
+#include "game/data/player/level_up.h"
 #include "game/data/player/levels.h"
 #include "game/data/trade/bank.h"
 #include "tests/data/asked.h"
@@ -16,6 +17,13 @@ TEST(General, SkipsOnlyBadRows) {
     EXPECT_EQ(XmlGeneralDataFetch().lstItemsAtStart, (std::vector<t_invitem>{{4, 5}}));
     EXPECT_EQ(XmlGeneralDataFetch().hsHelpReq, std::set<int>{201});
     EXPECT_EQ(XmlGeneralDataGetGameUpdateLevel(), 3);
+}
+
+TEST(LevelUp, ReportsARepeatedLevel) {
+    asked.texts["levelupimage_data"] = R"(<Data><LEVEL ID="3" TEXT="a"/><LEVEL ID="3" TEXT="b"/></Data>)";
+    const Complaints complaints;
+    EXPECT_EQ(LevelUpGetName(3), "a");
+    EXPECT_NE(complaints.Text().find("LEVEL ID=\"3\" is left out"), std::string::npos);
 }
 
 TEST(General, Match3LevelsThatThisVersionHas) {

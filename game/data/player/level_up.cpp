@@ -18,8 +18,8 @@ void LoadXmlLevelUp() {
     lstLevelUpData.emplace();
     Table("BundleXMLShort/LevelUpImage/levelupimage_data").Each("LEVEL", [](Element row) {
         const std::string absent = XMLReadString(row, "IMAGE_ABSENT");
-        lstLevelUpData->emplace(XMLReadInt(row, "ID"), t_reslevelupdata{XMLReadString(row, "TEXT"),
-                                                                        !absent.empty() && absent != "0"});
+        const t_reslevelupdata level{XMLReadString(row, "TEXT"), !absent.empty() && absent != "0"};
+        if (!lstLevelUpData->emplace(XMLReadInt(row, "ID"), level).second) throw BadRow{row, "ID"};
     });
 }
 

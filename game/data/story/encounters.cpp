@@ -68,8 +68,10 @@ const t_respoisonitem* PoisonGet(int kind) { return Lookup(PoisonGetList(), &t_r
 void LoadXmlDailyTreasuresData() {
     dicDailyTreasures.emplace();
     Table("BundleXMLShort/Hunt/daily_treasures").Each("Level", [](Element row) {
-        (*dicDailyTreasures)[NeedInt(row.parent(), "ID")].push_back(
-            {NeedInt(row, "ID"), NeedItems(row, "Item")});
+        std::vector<t_dailytreasure>& levels = (*dicDailyTreasures)[NeedInt(row.parent(), "ID")];
+        const t_dailytreasure level{NeedInt(row, "ID"), NeedItems(row, "Item")};
+        if (Lookup(levels, &t_dailytreasure::level, level.level)) throw BadRow{row, "ID"};
+        levels.push_back(level);
     });
 }
 
