@@ -143,7 +143,9 @@ void LoadXmlHOMasteryModes() {
         for (const Element part : row.children("Mastery")) {
             const int pass = NeedInt(part, "Level");
             if (pass < 0 || pass >= t_xmlhomasterylevel::kPasses) throw BadRow{part, "Level"};
-            level.ModeProbability[pass] = static_cast<int>(std::clamp(NeedReal(part, "P"), 0.0, 1.0) * 100);
+            constexpr double kGreatest = 1000;  // only the proportions matter
+            level.ModeProbability[pass] =
+                static_cast<int>(std::clamp(NeedReal(part, "P"), 0.0, kGreatest) * 100);
         }
         (*GameMode2MasteryLevelList)[ModeByName(NeedText(mode, "Name"))].push_back(level);
     });
