@@ -113,6 +113,7 @@ void HOThermometer::Hide() {
 void HOThermometer::Step(float left) {
     const bool plays = ho.HOIsStarted();
     audio_.SetVolume(plays ? 1 : 0);
+    audio_.StepLoop();
     const Object thing = ho.boosters.TargetThing();
     if (!plays || !thing) return;
     const Ref<HOItem> item = thing.Get<HOItem>();

@@ -52,6 +52,7 @@ AudioListSource::~AudioListSource() {
 void AudioListSource::Add(std::string_view fname) { Record.push_back({std::string(fname), {}}); }
 
 void AudioListSource::Play(int force_id) {
+    loops_now_ = loop_;
     if (!GameCoreData::bSoundsEnabled || Record.empty()) return;
     const int count = static_cast<int>(Record.size());
     const int id = force_id < 0 ? Random::Whole(0, count) : force_id;
@@ -63,6 +64,16 @@ void AudioListSource::Play(int force_id) {
 }
 
 void AudioListSource::Stop() {
+    loops_now_ = false;
+    Silence();
+}
+
+void AudioListSource::StepLoop() {
+    if (!GameCoreData::bSoundsEnabled) Silence();
+    else if (loops_now_ && !IsPlaying()) Play();
+}
+
+void AudioListSource::Silence() {
     for (AudioListSourceItem& item : Record) item.voice.Stop();
 }
 
@@ -100,10 +111,7 @@ void AudioGameSource::OnDisable() {
 }
 
 void AudioGameSource::Update() {
-    if (Loop && !GameCoreData::bSoundsEnabled) {
-        lists_.Stop();
-        current_frame_ = 0;  // the loop starts again once sounds are enabled
-    }
+    if (Loop) lists_.StepLoop();
     if (++current_frame_ == 3 && PlayOnAwake) Play();  // the third frame: the window is in its place
     if (unload_in_ > 0 && (unload_in_ -= Time::Frame()) <= 0) lists_.Free();
 }

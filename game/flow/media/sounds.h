@@ -28,12 +28,15 @@ public:
     void Add(std::string_view fname);
     void Play(int force_id = -1);  // -1: a random clip; an index beyond the last: the first clip
     void Stop();
+    void StepLoop();  // every frame while it may loop: the player can switch sounds off and on
     bool IsPlaying() const;
     void SetLoop(bool B) { loop_ = B; }
     void SetVolume(float volume);
     void Free();  // lets its clips leave memory; Play loads them again
 
 private:
+    void Silence();
+
     struct AudioListSourceItem {
         std::string name;
         Voice voice;           // the clip as it plays
@@ -41,7 +44,7 @@ private:
     };
     std::vector<AudioListSourceItem> Record;
     float volume_ = 1;
-    bool loop_ = false;
+    bool loop_ = false, loops_now_ = false;  // also while sounds are off
 };
 
 // An AudioListSource for templates. It plays when its object appears, or when Play is called.
