@@ -73,7 +73,8 @@ void Music::PlayTracks() {
         Tracks::Play("main", "Music/main");
         Tracks::Play("main_night", "Music/main_night");
     } else if (IsTeaser(music_id_)) {
-        Tracks::Play("teaser", Text::Cat("Music/", SnapshotOf(music_id_)), false);
+        const std::string track = Text::Cat("Music/", SnapshotOf(music_id_));
+        Tracks::Play("teaser", Sound::Has(track) ? track : "Music/teaser1", false);
     } else if (IsLevel(music_id_)) {
         const std::string track = Text::Cat("Music/H", NumberOf(music_id_, MusicID::H1));
         Tracks::Play("Grind", Sound::Has(track) ? track : "Music/H1");
