@@ -150,7 +150,9 @@ void MapDownloads::End() {
 Routine MapDownloads::LoadAssetFromWeb() {
     while (true) {
         const float patience = kAfterFailure * std::exp2(static_cast<float>(std::min(failures_, 10) - 1));
-        co_await seconds(failures_ == 0 ? kRests : std::min(patience, kLongestWait));
+        const double next = Time::Real() + (failures_ == 0 ? kRests : std::min(patience, kLongestWait));
+        co_await until([&] { return Time::Real() >= next || is_hurried_; });
+        is_hurried_ = false;
         Plan();
         const int id = NeedUpdateBundleGetID();
         if (id < 0) continue;
