@@ -50,9 +50,7 @@ std::vector<int> ItemsForPart(int part_id) {
 
 bool ArePartsFound(const Parts& parts) {
     if (parts.size() >= 4 || parts.empty()) return std::ranges::all_of(parts, IsFound);
-    int held = 0;
-    for (const int id : ItemsForPart(parts.front().id)) held = AddCounts(held, InvGetCount(id));
-    return held >= parts.front().count;
+    return CollectionMaterialGetCount(parts.front().id) >= parts.front().count;
 }
 
 void PayParts(const Parts& parts) {
@@ -125,6 +123,12 @@ bool CollectionIsItemFor(int item_id) {
     return std::ranges::any_of(CollectionItemGetList(), [&](const t_xmlcolitem& collection) {
         return collection.AwardColID == item_id || asks(collection.ReqColID) || asks(collection.ReqInvID);
     });
+}
+
+int CollectionMaterialGetCount(int part_id) {
+    int held = 0;
+    for (const int id : ItemsForPart(part_id)) held = AddCounts(held, InvGetCount(id));
+    return held;
 }
 
 int CollectionGetReadyStatus(int collection_id) {

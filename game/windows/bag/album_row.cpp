@@ -89,7 +89,7 @@ struct RowFiller {
         }
     }
     void Part(Object slot, const t_col_id_and_count& part, bool is_material) const {
-        const int held = is_material ? InvCGroupGetCount(ShopItemGetCGroup(part.id)) : InvGetCount(part.id);
+        const int held = is_material ? CollectionMaterialGetCount(part.id) : InvGetCount(part.id);
         const bool found = is_material ? held >= part.count : AlbumRow::IsFound(part);
         RectLib::SetInvBigIcon(slot.Child("image"), part.id);
         RectLib::SetAlpha(slot.Child("image"), found ? 1 : 0.5f);
