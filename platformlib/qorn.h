@@ -302,7 +302,8 @@ ZEVRO_API int32_t qorn_IFacebookAPI_Login(qorn_FacebookAPI* self, const char* js
 ZEVRO_API void qorn_IFacebookAPI_Logout(qorn_FacebookAPI* self);
 ZEVRO_API int32_t qorn_IFacebookAPI_Dialog(qorn_FacebookAPI* self, const char* method, const char* jsonParams,
                                            void* context, qorn_Callback callback);
-ZEVRO_API const char* qorn_IFacebookAPI_GetAccessToken(qorn_FacebookAPI* self);  // "": nobody is logged in
+// "": nobody is logged in; null: there is no network.
+ZEVRO_API const char* qorn_IFacebookAPI_GetAccessToken(qorn_FacebookAPI* self);
 ZEVRO_API int32_t qorn_IFacebookAPI_Get(qorn_FacebookAPI* self, const char* endpoint, const char* jsonParams,
                                         void* context, qorn_Response callback);
 ZEVRO_API int32_t qorn_IFacebookAPI_Post(qorn_FacebookAPI* self, const char* endpoint, const char* jsonParams,

@@ -443,7 +443,7 @@ int32_t qorn_ILobbex_GetClubInfo(qorn_Lobbex*, const char*, int32_t, const char*
     return NoConnection(context, callback, &kNone);
 }
 
-// ---- the social network: nobody is logged in
+// ---- the social network: there is none
 
 int32_t qorn_IFacebookAPI_Login(qorn_FacebookAPI*, const char*, void* context, qorn_Callback callback) {
     return NoConnection(context, callback);
@@ -453,7 +453,7 @@ int32_t qorn_IFacebookAPI_Dialog(qorn_FacebookAPI*, const char*, const char*, vo
                                  qorn_Callback callback) {
     return NoConnection(context, callback);
 }
-const char* qorn_IFacebookAPI_GetAccessToken(qorn_FacebookAPI*) { return ""; }
+const char* qorn_IFacebookAPI_GetAccessToken(qorn_FacebookAPI*) { return nullptr; }
 int32_t qorn_IFacebookAPI_Get(qorn_FacebookAPI*, const char*, const char*, void* context,
                               qorn_Response callback) {
     The().Answer(context, callback, nullptr);

@@ -295,6 +295,7 @@ TEST_F(Cloud, FriendsSendThingsAndNothingElse) {
         }
         Glue::MakeHelpRequest(72);
         EXPECT_EQ(Heard("ShowHelpRequestDialog inventory_1721"), 1);
+        EXPECT_TRUE(Glue::CanShare());
         for (int i = 0; i < 2; i++) ShareWishes();  // the first time, the player logs in
         EXPECT_EQ(std::pair(Heard("Login"), Heard("feed {\"name\":")), std::pair(1, 1));
         const Picture face = GameDravoScript->DrawAvatar();

@@ -339,6 +339,7 @@ void NativeFacebookAPI::Logout() const { LIBRARY(qorn_IFacebookAPI_Logout)(self_
 bool NativeFacebookAPI::Dialog(std::string_view method, std::string_view jsonParams, Answer<> answer) const {
     return LIBRARY(qorn_IFacebookAPI_Dialog)(self_, method, jsonParams, std::move(answer), Done);
 }
+bool NativeFacebookAPI::Exists() const { return LIBRARY(qorn_IFacebookAPI_GetAccessToken)(self_); }
 std::string NativeFacebookAPI::GetAccessToken() const {
     return Read(LIBRARY(qorn_IFacebookAPI_GetAccessToken)(self_));
 }

@@ -171,6 +171,7 @@ public:
     bool Login(std::string_view jsonOptions, Answer<> answer = {}) const;
     void Logout() const;
     bool Dialog(std::string_view method, std::string_view jsonParams, Answer<> answer = {}) const;
+    bool Exists() const;                 // false: the platform has no social network
     std::string GetAccessToken() const;  // empty: nobody is logged in
     bool Get(std::string_view endpoint, std::string_view jsonParams, Response answer) const;
     bool Post(std::string_view endpoint, std::string_view jsonParams, Response answer,

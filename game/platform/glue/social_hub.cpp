@@ -318,7 +318,7 @@ void MakeHelpRequest(int item_id) {
     if (Hub()) Hub()->ShowHelpRequestDialog(HubName(ProfessionItem(item_id)));
 }
 
-bool CanShare() { return Hub() && !Hub()->GetFacebookAPI().GetAccessToken().empty(); }
+bool CanShare() { return Hub() && Hub()->GetFacebookAPI().Exists(); }
 
 // After a login the player has to share again.
 void FacebookPost(std::string_view post) {
