@@ -219,7 +219,7 @@ TEST_F(Platform, TheHubKnowsOnePlayerAndAnswersOnce) {
         EXPECT_EQ(qorn_ILobbex_GetIngameDataPayload(hub), memory);
         EXPECT_STREQ(qorn_ILobbex_GetCurrentPlayer(hub)->Nick, "");
         EXPECT_EQ(qorn_ILobbex_GetNetworkStatus(hub), 1);
-        EXPECT_STREQ(qorn_IFacebookAPI_GetAccessToken(qorn_ILobbex_GetFacebookAPI(hub)), "");
+        EXPECT_EQ(qorn_IFacebookAPI_GetAccessToken(qorn_ILobbex_GetFacebookAPI(hub)), nullptr);
         qorn_ILobbex_ChooseLanguage(hub, "zh");
         EXPECT_EQ(locale, "zh");
 
