@@ -51,11 +51,12 @@ std::string Fill(std::string_view text, std::initializer_list<std::string_view> 
 namespace Text {
 
 inline void Append(std::string& out, std::string_view part) { out += part; }
-inline void Append(std::string& out, char part) { out += part; }
 template <class Number>
 requires std::is_arithmetic_v<Number>
 void Append(std::string& out, Number part) {
-    if constexpr (std::is_same_v<Number, bool>) {
+    if constexpr (std::is_same_v<Number, char>) {
+        out += part;
+    } else if constexpr (std::is_same_v<Number, bool>) {
         out += part ? "true" : "false";
     } else {
         char buffer[40];
