@@ -30,6 +30,7 @@
 #include "game/map/hud/hud.h"
 #include "game/map/hud/task_panel.h"
 #include "game/map/launcher.h"
+#include "game/map/levels/level.h"
 #include "game/map/live_events.h"
 #include "game/map/map_zoom.h"
 #include "game/map/platform.h"
@@ -199,7 +200,8 @@ void MapDirector::StepEnded() {
 // False: what follows its end has to wait. Until then the event stays in the saved list.
 bool MapDirector::End(const t_time_bonus_data& event) {
     if (event.kind == TIMEBONUS_BATTLEPASS) return map.registry.CanNewWindowBeOpened(CNWBO_ALL);  // it pays
-    if (event.kind != TIMEBONUS_AUCTION_PRICE_60) return true;
+    // A level's rewards include the boosters with which the player began it.
+    if (event.kind != TIMEBONUS_AUCTION_PRICE_60) return !Levels::Running();
     // The masquerade's film follows, unless the game was closed when the auction ended, and for too long.
     if (GetSysCurTime() - event.End() <= kMasqueradeWaits) masquerade_is_due_ = true;
     return !masquerade_is_due_ || StartMasquerade();
