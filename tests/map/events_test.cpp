@@ -90,6 +90,7 @@ TEST_F(Events, TheMasqueradeWaitsForTheMap) {
     game.Play(1);
     EXPECT_FALSE(map->trailers.TrailerIsPlaying(kMasquerade));
     EXPECT_TRUE(EventIsActive(TIMEBONUS_AUCTION_PRICE_60));
+    EXPECT_FALSE(Column()->IconOf(ItemID::kAuction)) << "its window would close at once";
     map->registry.MapSubwndClose("Map::M3", false);
     game.Play(1);
     EXPECT_TRUE(map->trailers.TrailerIsPlaying(kMasquerade));

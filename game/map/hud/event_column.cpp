@@ -48,6 +48,13 @@ void BtnEvent(MapZoom& map, int event_id) {
     LiveEvents::Open(event_id);
 }
 
+// An auction that is over stays in the list until the masquerade can follow.
+std::vector<t_time_bonus_data> Running() {
+    std::vector<t_time_bonus_data> running = lstTimeBonus;
+    std::erase_if(running, [](const t_time_bonus_data& event) { return GetEventRemainTime(event) == 0; });
+    return running;
+}
+
 Object MakeIcon(int item_id, Object field) {
     const bool is_deal = item_id >= ItemID::kFirstDeal && item_id < ItemID::kFirstDeal + ItemID::kDeals;
     const std::string name = is_deal ? "item_offer" : Text::Cat("item_", item_id);
@@ -69,7 +76,7 @@ Object MakeIcon(int item_id, Object field) {
 // ---- The column
 
 void HUDEventIcons::Update() {
-    if (was_there_ != lstTimeBonus) {
+    if (was_there_ != Running()) {
         KeepIcons();
         lay_for_ = 1;
     }
@@ -80,13 +87,13 @@ void HUDEventIcons::Update() {
 }
 
 void HUDEventIcons::KeepIcons() {
-    was_there_ = lstTimeBonus;
-    std::erase_if(icons_, [](const Entry& shown) {
-        if (LiveEvents::BehindIcon(shown.item_id)) return false;
+    was_there_ = Running();
+    std::erase_if(icons_, [this](const Entry& shown) {
+        if (Lookup(was_there_, &t_time_bonus_data::item_id, shown.item_id)) return false;
         shown.icon.Destroy();
         return true;
     });
-    for (const t_time_bonus_data& event : lstTimeBonus) {
+    for (const t_time_bonus_data& event : was_there_) {
         if (Lookup(icons_, &Entry::item_id, event.item_id)) continue;
         icons_.push_back({event.item_id, MakeIcon(event.item_id, object.Child("FIELD"))});
     }
