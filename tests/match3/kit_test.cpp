@@ -113,6 +113,20 @@ TEST_F(Kit, TimeIsSlowOnlyUntilThePlayerHasGivenUp) {
     EXPECT_FALSE(failed->object.IsActive());
 }
 
+TEST_F(Kit, ThePausePanelLeavesAWonBoardAsItIs) {
+    const Ref<M3AnimationManager> pause = Panel("MenuPause", {});
+    ReachGoals();
+    ASSERT_TRUE(game.WaitUntil([&] { return m3->Board().gameStatus() == GameState::PreWinAnimations; }));
+    game.Play(0.5);
+    pause->OnFinished();
+    pause->Play();
+    game.Play(0.1);
+    EXPECT_EQ(m3->Board().gameStatus(), GameState::PreWinAnimations);
+    m3->BtnSkipPreWin();
+    EXPECT_EQ(m3->Board().gameStatus(), GameState::Win);
+    EXPECT_EQ(Time::Scale(), 1);
+}
+
 TEST_F(Kit, RemembersWhatWasWantedFromTheStore) {
     const Ref<M3AnimationManager> shop = Panel("GemsShop", {});
     const Object count = Object::Create("Count", Object::Create("Pack2", shop->object));

@@ -45,7 +45,7 @@ bool M3LevelManager::Open(BoardLevels::Loaded level, int level_id) {
 }
 
 void M3LevelManager::Play() {
-    if (!rules_ || status_ == GameState::Win) return;
+    if (!rules_ || status_ >= GameState::PreWinAnimations) return;
     status_ = GameState::Playing;
     if (!rules_->Rests() && !show.IsActing()) show.Begin(show.Act());
 }
