@@ -26,7 +26,6 @@ using namespace GameCoreData;
 namespace {
 
 constexpr int kFirstAnomalyIcon = 810;
-constexpr int kUnderside = 1797;  // item that explains the night mode
 
 // True for a piece of a torn photograph that the player already has or no longer needs.
 bool IsPieceInVain(int item_id) {
@@ -94,7 +93,7 @@ void WndHOStart::UpdateActiveBoosterList() {
         if (is_lucky) lucky.push_back(booster.item_id);
         else if (booster.ChangesLevels()) bonuses_.push_back(booster.item_id);
     }
-    if (NightMode) bonuses_.push_back(kUnderside);
+    if (NightMode) bonuses_.push_back(ItemID::kUnderside);
     bonuses_.insert(bonuses_.end(), lucky.begin(), lucky.end());
 }
 bool WndHOStart::IsLikelier(int item_id) const {

@@ -241,13 +241,13 @@ void WndHOStart::ShowBonuses() const {
 }
 
 void WndHOStart::StepBonuses() {
-    const std::vector<int> before = bonuses_;
-    UpdateActiveBoosterList();
-    if (bonuses_ != before) UpdateWidgets();  // the price, too: one is over
-    for (size_t i = 0; i < std::min(bonuses_.size(), kBonuses); i++) {
+    bool ended = false;
+    for (size_t i = 0; i < bonuses_.size(); i++) {
         const auto bonus = bonuses_[i] == ItemID::kBlessing ? TimeBonusGetByKind(TIMEBONUS_MEDALION_BONUS)
                                                             : TimeBonusGetBooster(bonuses_[i]);
         const bool has_clock = bonus && !bonus->IsEndless();
+        ended |= !bonus && bonuses_[i] != ItemID::kUnderside;
+        if (i >= kBonuses) continue;
         for (const Object& row : bonuses_row_.All()) {
             const Object timer = row.Child(Text::Cat("icon", i + 1, "/timer"));
             timer.SetActive(has_clock);
@@ -255,4 +255,5 @@ void WndHOStart::StepBonuses() {
                 RectLib::SetText(timer.Child("text"), GetRemainTimeText(GetEventRemainTime(*bonus)));
         }
     }
+    if (ended) UpdateWidgets();  // the prices, too
 }
