@@ -24,16 +24,14 @@ constexpr int kLetter = 2, kMedallion = 10;
 // letter once more.
 class WndItemZoomObj : public Component {
 public:
-    void Open() { was_played_ = std::exchange(was_open_, true); }
-    void Update() override {
-        const Ref<Window> window = object.Get<Window>();
-        if (!was_played_ || !window || !window->IsOpen()) return;
+    void Open() {  // call it after the window's own Open, which lets them play
+        if (!std::exchange(was_open_, true)) return;
         for (const Ref<Animator>& animator : object.AllBelow<Animator>())
             animator->SetFlag("WasPlayed", true);
     }
 
 private:
-    bool was_open_ = false, was_played_ = false;
+    bool was_open_ = false;
 };
 
 class WndItemZoom : public Window {
@@ -44,8 +42,8 @@ public:
 
     void WndOpen(int add_to_inventory_item_id, int close_task_id, bool item_add_on_close) {
         button_pressed_ = false;
-        if (const Ref<WndItemZoomObj> once = object.Get<WndItemZoomObj>()) once->Open();
         Open();
+        if (const Ref<WndItemZoomObj> once = object.Get<WndItemZoomObj>()) once->Open();
         MapZoom& map = *GameCoreData::GetMapZoom();
         map.tasks.ItemZoomAddOnClose(item_add_on_close ? add_to_inventory_item_id : 0, close_task_id);
         if (ItemID == kLetter)
