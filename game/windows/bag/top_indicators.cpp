@@ -39,8 +39,7 @@ void CloseOnTop(std::string_view element, std::string_view window) {
 
 }  // namespace
 
-void TopIndicators::SetMode(int new_mode) {
-    mode = new_mode;
+void TopIndicators::Start() {
     Bar().Child("gold_back").SetActive(mode != 0);
     Bar().Child("energy_back").SetActive(mode == 0);
     UpdateWidgets();
