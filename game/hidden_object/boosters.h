@@ -54,7 +54,9 @@ private:
     std::array<float, kKinds> left_{};  // seconds for which each still works
     float idle_for_ = 0;
     int bought_ = 0;
-    int target_ = -1, marked_ = -1;  // what was last shown, and by the magnifier; indices into the targets
+    // Indices into the search's targets. -1: none yet.
+    int target_ = -1;  // the thermometer leads to it
+    int marked_ = -1;  // the magnifier marked it last
     bool slashing_ = false;
     bool blade_lesson_ = false;             // the tutorial points at the blade's button
     std::array<bool, kKinds + 2> shown_{};  // last shown: time is short, the player is idle, usable boosters

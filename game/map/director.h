@@ -13,8 +13,8 @@ class MapDirector : public MapFeature {
 public:
     using MapFeature::MapFeature;
 
-    std::vector<GameCoreData::TimeBonusKind>
-        NextAuctionList;  // live events whose window has still to be shown
+    // Live events whose window has still to be shown.
+    std::vector<GameCoreData::TimeBonusKind> NextAuctionList;
 
     void QueueRunningEvents();  // at the start
     void UpdateLogicFrame();    // every frame

@@ -9,7 +9,6 @@
 #include "game/data/items/time_bonus.h"
 #include "game/data/services.h"
 #include "game/data/story/map_characters.h"
-#include "game/data/tools/formatting.h"
 #include "game/map/director.h"
 #include "game/map/films/trailers.h"
 #include "game/map/hud/event_column.h"

@@ -1,6 +1,5 @@
 // Using items, and everything with a time limit: boosters, live events and deals. The list only stores when
-// each one started and how long it runs. Code that shows or applies a kind compares it with the game clock
-// and removes what has ended.
+// each one started and how long it runs. MapDirector removes what has ended.
 #pragma once
 
 #include <cstdint>
@@ -67,7 +66,8 @@ std::optional<t_time_bonus_data> TimeBonusGetBooster(int item_id);
 
 int64_t GetEventRemainTime(const t_time_bonus_data& bonus);  // whole seconds, at least 0
 
-// Live events are in the same list. They are told apart by their kinds, because two of them can have the same item.
+// Live events are in the same list. They are told apart by their kinds, because two of them can have the same
+// item.
 inline bool EventIsActive(TimeBonusKind kind) { return TimeBonusGetByKind(kind).has_value(); }
 inline void EventRemove(TimeBonusKind kind) {
     if (const auto event = TimeBonusGetByKind(kind)) TimeBonusRemove(*event);

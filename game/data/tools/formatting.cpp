@@ -4,7 +4,6 @@
 
 #include "engine/assets/terms.h"
 #include "engine/base/text.h"
-#include "game/data/items/time_bonus.h"
 #include "game/data/player/device.h"
 #include "game/data/services.h"
 

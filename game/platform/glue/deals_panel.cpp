@@ -4,7 +4,6 @@
 #include "engine/base/text.h"
 #include "engine/ui/elements.h"
 #include "game/data/controllers.h"
-#include "game/data/ids/item_ids.h"
 #include "game/data/items/time_bonus.h"
 #include "game/data/services.h"
 #include "game/flow/start/game_flow.h"
