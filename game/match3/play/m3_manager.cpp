@@ -231,13 +231,10 @@ bool M3Manager::TakesTap(int cell) {
     const Ref<M3DevTools> tools = object.Get<M3DevTools>();
     return (tools && tools->TakesTap(cell)) || boosters.Use(cell) || M3BoostIcon::TakesTap(cell);
 }
+bool M3Manager::TakesSwap() { return M3BoostIcon::TakesSwap(); }
 
 // ---- Events from the board
 
-void M3Manager::OnMove() {
-    moves_++;
-    if (M3BoostIcon::TakesSwap()) Board().AddLimit(1);
-}
 void M3Manager::OnGoalUnit(int still_open) { finds.Drop(still_open - 1); }
 void M3Manager::OnResource() { finds.DropResource(); }
 void M3Manager::OnFireworks(bool begin) {

@@ -81,9 +81,10 @@ public:
     bool HidesMoves() const override { return lessons.HidesMoves(); }
     bool IsAiming() const override { return boosters.IsArmed(); }
     bool TakesTap(int cell) override;
+    bool TakesSwap() override;
 
     // ---- Events from the board
-    void OnMove() override;
+    void OnMove() override { moves_++; }
     void OnGoalUnit(int still_open) override;
     void OnResource() override;
     void OnOutOfMoves() override;

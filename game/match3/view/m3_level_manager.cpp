@@ -111,9 +111,10 @@ bool M3LevelManager::DragBlocked() const {
 }
 
 bool M3LevelManager::Swap(int from, int to) {
-    const bool done = rules_->Swap(from, to);
-    if (done && !rules_->goals.timed) Host().OnMove();
-    return done;
+    if (!rules_->Swap(from, to)) return false;
+    const bool is_free = Host().TakesSwap();
+    if (!rules_->goals.timed) is_free ? AddLimit(1) : Host().OnMove();
+    return true;
 }
 
 bool M3LevelManager::Tap(int cell) {
