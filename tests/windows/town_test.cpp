@@ -86,7 +86,11 @@ TEST(Post, IsExplainedOnceAndReadInOrder) {
                       close = "WndNews/H/frame_up/button_close";
     const auto letter = [] { return Object::Find("WndNews/H/frame_up/WndNewsItems/letter_tutorial"); };
     Launcher::PrefabWndNews();
+    game.Play(0.2);
+    const float place = Object::Find(list + "Item0").Parent().Position().y;
+    game.Wheel(-1);  // the pointer is about to show the first letter
     game.Play(1);
+    EXPECT_EQ(Object::Find(list + "Item0").Parent().Position().y, place);
     game.Press(Key::Escape);
     EXPECT_TRUE(Object::Find("WndNews").Get<Window>()->IsOpen());  // the first letter must be read first
     EXPECT_FALSE(Object::Find(close));
