@@ -82,7 +82,7 @@ void Window::Show() {
 }
 
 void Window::Update() {
-    if (open_ && GameCoreData::IfOpenAndTopWindow(element_) && Input::TakeBackKey()) BackKey();
+    if (open_ && IsOnTop() && Input::TakeBackKey()) BackKey();
     if (open_ && frames_until_shown_ > 0 && --frames_until_shown_ == 0) Show();
     if (open_) EachFrame();
 }
@@ -93,10 +93,11 @@ void Window::BtnClose() {
     Close();
 }
 
+bool Window::IsOnTop() const { return GameCoreData::IfOpenAndTopWindow(element_); }
+
 RoutineWait Window::OnTop(float after) const {
-    return until([this, at = Time::Game() + static_cast<double>(after)] {
-        return Time::Game() >= at && GameCoreData::IfOpenAndTopWindow(element_);
-    });
+    return until(
+        [this, at = Time::Game() + static_cast<double>(after)] { return Time::Game() >= at && IsOnTop(); });
 }
 
 void Window::AudioOpen(MapSounds& sounds) { sounds.AudioWindowInPaper(); }

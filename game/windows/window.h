@@ -56,6 +56,7 @@ protected:
     // For co_await in lessons: this many seconds, and until nothing covers the window, so that the pointer
     // never points at something behind another window.
     RoutineWait OnTop(float after) const;
+    bool IsOnTop() const;  // visible, and nothing covers it
 
     // ---- What a window may override
     virtual std::string RegistryName() const;   // "Windows::" and the class name

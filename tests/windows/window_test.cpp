@@ -14,6 +14,7 @@
 #include "game/flow/start/game_flow.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
+#include "game/map/quests/tutorial.h"
 #include "game/map/registry.h"
 #include "game/platform/glue/dravo_script.h"
 #include "game/save/progress.h"
@@ -98,6 +99,18 @@ TEST_F(Windows, TeachOnlyWhileNothingCoversThem) {
     card->Close();
     game.Play(0.1);
     EXPECT_TRUE(album->taught);
+}
+
+TEST_F(Windows, OfFlagsTeachAfterThePlayerHasReadAboutAPresent) {
+    game.Play(1);
+    Launcher::PrefabWndFlagWait(2);
+    game.Play(0.2);
+    Launcher::PrefabWndDirectory(3001);
+    game.Play(1.5);
+    EXPECT_EQ(GameCoreData::GetTopWindow(), "WndDirectory");
+    game.Press(Key::Escape);
+    game.Play(1);
+    EXPECT_TRUE(GameCoreData::PointerIsOpen());
 }
 
 // The bank has a template for each layout.

@@ -136,8 +136,7 @@ private:
         LastChance::EachFrame();
         if (!tutorial_) return;
         if (until_lesson_ > 0) {
-            until_lesson_ -= Time::Frame();
-            if (until_lesson_ > 0) return;
+            if (!IsOnTop() || (until_lesson_ -= Time::Frame()) > 0) return;
             PointAt(use_, {.words = "HO_TIMEOVER_TUTORIAL2",
                            .distance = 590,
                            .upright_distance = 700,

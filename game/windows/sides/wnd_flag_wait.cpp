@@ -95,7 +95,7 @@ private:
 
     void EachFrame() override {
         ShowTime();
-        if (next_lesson_in_ > 0 && (next_lesson_in_ -= Time::Frame()) <= 0) {
+        if (next_lesson_in_ > 0 && IsOnTop() && (next_lesson_in_ -= Time::Frame()) <= 0) {
             next_lesson_in_ = 0;
             Explain(lesson_stage_++);
         }
