@@ -127,13 +127,17 @@ bool LocalPlayers::Add(const LocalPlayer& player) {
     return true;
 }
 
-// Their file is replaced first, so there is never a second player.
-bool LocalPlayers::ChangeKey(const LocalPlayer& me) {
+// Their file is replaced first, so there is never a second player. If it can't be renamed, the next start does that.
+bool LocalPlayers::ChangeKey(const Keys& keys) {
+    LocalPlayer me{keys, "", "", Me().earlier};
+    me.earlier.push_back(Me().Id());
+    std::erase(me.earlier, me.Id());  // it may be their own one again
     const fs::path before = FileOf(Me().Id(), kKey);
     if (!Save(me, before)) return false;
     players_[me_] = me;
     std::error_code ignored;
     if (!folder_.empty()) fs::rename(before, FileOf(me.Id(), kKey), ignored);
+    ForgetReturned();
     return true;
 }
 
@@ -141,7 +145,6 @@ void LocalPlayers::Remove(const std::string& id) {
     const std::string me = Me().Id();
     std::erase_if(players_, [&](const LocalPlayer& player) { return player.Id() == id && id != me; });
     me_ = *Find(me);
-    ForgetReturned();
     std::error_code ignored;
     for (const char* kind : {kKey, ".tsv"}) {
         if (!folder_.empty() && id != me) fs::remove(FileOf(id, kind), ignored);

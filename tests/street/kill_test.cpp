@@ -148,4 +148,13 @@ std::string NameOf(const testing::TestParamInfo<std::tuple<Change, bool>>& info)
 INSTANTIATE_TEST_SUITE_P(, OnAFailingDisk, testing::Combine(testing::ValuesIn(kChanges), testing::Bool()),
                          NameOf);
 
+TEST_F(OnOneStreet, KeyStaysEvenIfItsFileKeepsItsOldName) {
+    Neighbour ben(folder / "ben", street, 10);
+    disk.Begin({Other().Id() + ".key"}, 0);
+    EXPECT_TRUE(ben.hub->UseKey(Other().Line()));
+    EXPECT_TRUE(disk.End());
+    ben.Kill();
+    EXPECT_EQ(ben.Id(), Other().Id());
+}
+
 }  // namespace
