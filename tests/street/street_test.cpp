@@ -632,6 +632,22 @@ TEST_F(OnTwoDevices, NoOrderOfEventsLosesProgress) {
     }
 }
 
+// Each device has paid for it.
+TEST_F(OnTwoDevices, HelpFromBothArrives) {
+    Neighbour ben(folder / "ben", street, 10);
+    const auto phone = Start("phone", 10), tablet = Start("tablet", 10);
+    MakeFriends(*phone, ben);
+    ben.hub->Ask({phone->Id()}, kCandle);
+    const auto have_heard = [&] {
+        return phone->hub->post.ForMe().size() + tablet->hub->post.ForMe().size() == 2;
+    };
+    ASSERT_TRUE(Until(have_heard, *phone, *tablet, ben));
+    for (const auto& one : {phone.get(), tablet.get()})
+        EXPECT_TRUE(one->hub->Help(one->hub->post.ForMe().front()));
+    phone->Save(), tablet->Save();
+    EXPECT_TRUE(Until([&] { return ben.hub->post.ForMe().size() == 2; }, *phone, *tablet, ben));
+}
+
 TEST_F(OnTwoDevices, CopyMovesToAnotherFolderAndIsReplacedIfItGetsLost) {
     const auto phone = Start("phone", 10);
     Sync(*phone);
