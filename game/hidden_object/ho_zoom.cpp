@@ -223,6 +223,7 @@ void HOZoom::StepLight(Vec2 canvas) {
     }
     if (!holds_light_) return LeadLight(canvas, kLightSpeed);
     LeadLight(canvas + light_offset_, 1e10f);
+    if (touch_ != Touch::Moving) return;  // a tap is meant for what is below it
     // Near the edge of the view, the room scrolls.
     const Rect view = View();
     const Vec2 spot = light_at_ * ns;
