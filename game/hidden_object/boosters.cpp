@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/lookup.h"
 #include "engine/base/random.h"
 #include "engine/base/screen.h"
 #include "engine/base/time.h"
@@ -254,11 +255,19 @@ std::vector<int> HOBoosters::OpenEntries() const {
     return open;
 }
 
-// A remaining thing, if possible one that wasn't just shown. The first search goes through its list in order.
-int HOBoosters::AnotherEntry() const {
+// Of a pair that the player has begun, the other thing. Otherwise any, if possible not what was just shown; the
+// first search goes through its list in order.
+int HOBoosters::EntryToShow() const {
+    const Search& search = ho.search;
     std::vector<int> open = OpenEntries();
     if (open.empty()) return -1;
-    if (ho.search.IsFirst(0)) return open.front();
+    const auto begun = std::ranges::find_if(open, [&](int entry) {
+        const Search::Target& target = search.targets[entry];
+        return search.selected >= 0 &&
+               (target.item_id1 == search.selected || target.item_id2 == search.selected);
+    });
+    if (begun != open.end()) return *begun;
+    if (search.IsFirst(0)) return open.front();
     for (const int shown : {target_, marked_}) {
         if (open.size() > 1) std::erase(open, shown);
     }
@@ -267,55 +276,35 @@ int HOBoosters::AnotherEntry() const {
 
 Object HOBoosters::TargetThing() {
     const Search& search = ho.search;
-    const auto is_open = [&](int entry) {
-        return entry >= 0 && entry < search.Accessible() && !search.targets[entry].found;
-    };
-    if (!is_open(target_)) target_ = AnotherEntry();
+    if (search.selected >= 0 || !Contains(OpenEntries(), target_)) target_ = EntryToShow();
     if (target_ < 0) return {};
     const Search::Target& target = search.targets[target_];
-    const int id =
-        search.selected == target.item_id1 && target.item_id2 >= 0 ? target.item_id2 : target.item_id1;
-    return search.things[id].go;
+    return search.things[target.item_id1 == search.selected ? target.item_id2 : target.item_id1].go;
 }
 
 // ---- Magnifier: puts a ring around a thing and scrolls to it
 
 bool HOBoosters::UseMagnifier() {
     const Search& search = ho.search;
-    std::vector<int> open = OpenEntries();
-    if (open.empty()) return false;
+    const int entry = EntryToShow();
+    if (entry < 0) return false;
+    marked_ = entry;
+    if (!IsActive(Thermometer)) target_ = entry;
     std::vector<Object> ringed;
-    const auto ring = [&](int item_id, int channel) {
-        if (item_id < 0) return;
-        const Search::Thing& thing = search.things[item_id];
-        thing.ho_item->Hint(channel);
-        ho.LogHintItem(thing);
-        ringed.push_back(thing.go);
+    const auto ring = [&](int shown, int channel) {
+        const Search::Target& target = search.targets[shown];
+        for (const int id : {target.item_id1, target.item_id2}) {
+            if (id < 0 || id == search.selected) continue;
+            const Search::Thing& thing = search.things[id];
+            thing.ho_item->Hint(channel++);
+            ho.LogHintItem(thing);
+            ringed.push_back(thing.go);
+        }
     };
-    // If the player has selected one thing of a pair, show its partner.
-    const auto chosen = std::ranges::find_if(open, [&](int entry) {
-        const Search::Target& target = search.targets[entry];
-        return search.selected >= 0 &&
-               (target.item_id1 == search.selected || target.item_id2 == search.selected);
-    });
-    if (chosen == open.end()) {
-        marked_ = AnotherEntry();
-        if (!IsActive(Thermometer)) target_ = marked_;
-    }
-    const int entry = chosen != open.end() ? *chosen : marked_;
-    const Search::Target& target = search.targets[entry];
-    if (chosen != open.end()) {
-        ring(ho.GetAnotherPairItem(), 1);
-    } else {
-        ring(target.item_id1, 1);
-        ring(target.item_id2, 2);
-    }
-    std::erase(open, entry);
-    if (search.HasBooster(BriefBoosterDualMagnifierID) && !open.empty()) {
-        const int other = Random::Any(open);
-        ring(search.targets[other].item_id1, 11);
-        ring(search.targets[other].item_id2, 12);
-    }
+    ring(entry, 1);
+    std::vector<int> others = OpenEntries();
+    std::erase(others, entry);
+    if (search.HasBooster(BriefBoosterDualMagnifierID) && !others.empty()) ring(Random::Any(others), 11);
     if (ringed.size() > 1) ho.arrows.PointAt(ringed);
     if (const Ref<HOZoom> view = GetHOZoom()) view->LookAt(ringed.front().Position());
     return true;

@@ -44,7 +44,7 @@ public:
 
 private:
     std::vector<int> OpenEntries() const;
-    int AnotherEntry() const;
+    int EntryToShow() const;  // -1: none
     bool UseMagnifier();
     void UseCryptex();
     void ShowSlot(std::string_view button, std::string_view picture, Kind kind, bool present);

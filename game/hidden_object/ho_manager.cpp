@@ -368,15 +368,6 @@ void HOManager::SelectNextItemToFind(int slot) {
     LogShownItem(search.targets[static_cast<size_t>(slot)]);
 }
 
-int HOManager::GetAnotherPairItem() const {
-    if (search.selected < 0) return -1;
-    for (const Search::Target& target : search.targets) {
-        if (target.item_id1 == search.selected) return target.item_id2;
-        if (target.item_id2 == search.selected) return target.item_id1;
-    }
-    return -1;
-}
-
 void HOManager::LogOnce(std::vector<std::string>& log, const Search::Thing& thing) {
     const std::string id = Text::Cat(thing.ho_item->UniqueID);
     if (std::ranges::find(log, id) == log.end()) log.push_back(id);

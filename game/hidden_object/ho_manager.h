@@ -36,7 +36,6 @@ public:
     void HOItemClick(Object item, bool hint_used);  // tapped by the player, or found by a booster
     Object ThingAt(Vec2 pixels) const;    // the searched thing at this point; empty if there is none
     void SelectNextItemToFind(int slot);  // puts the next target into this slot of the list
-    int GetAnotherPairItem() const;       // the partner of the selected thing, or -1
     void OpenShop(int item_id);
     void LogHintItem(const Search::Thing& thing) { LogOnce(log_hinted_, thing); }
 

@@ -106,10 +106,14 @@ TEST_F(Helpers, MagnifierMarksWhatNothingElseShows) {
         EXPECT_EQ(marked(), ho->search.First(ho->search.targets[0]).go.Position());
 }
 
-TEST_F(Helpers, MagnifierIsReadyForTheOtherHalfOfAPair) {
+TEST_F(Helpers, ShowTheOtherHalfOfAPair) {
     Begin(1, HOGameMode::PAIRS);
     ho->BtnHintLo();
-    ho->HOItemClick(ho->search.First(ho->search.targets[0]).go, false);
+    for (int entry = 0; entry < 3; entry++) {
+        const Search::Target& pair = ho->search.targets[entry];
+        ho->HOItemClick(ho->search.First(pair).go, false);
+        EXPECT_EQ(ho->boosters.TargetThing(), ho->search.things[pair.item_id2].go);
+    }
     ho->BtnHintLo();
     EXPECT_EQ(Held(Kind::Magnifier), 0);
 }
