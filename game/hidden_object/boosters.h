@@ -46,6 +46,7 @@ private:
     std::vector<int> OpenEntries() const;
     int EntryToShow() const;  // -1: none
     bool UseMagnifier();
+    std::vector<int> Riddles() const;  // listed things whose names aren't in plain text
     void UseCryptex();
     void ShowSlot(std::string_view button, std::string_view picture, Kind kind, bool present);
     void StepThermometer();

@@ -118,6 +118,21 @@ TEST_F(Helpers, ShowTheOtherHalfOfAPair) {
     EXPECT_EQ(Held(Kind::Magnifier), 0);
 }
 
+TEST_F(Helpers, CryptexIsUsedOnlyIfThereIsSomethingToRead) {
+    for (const HOGameMode mode : {HOGameMode::ABRACADABRA, HOGameMode::REVERSE}) {
+        Begin(1, mode);
+        for (int press = 0; press < 2; press++) {
+            ho->BtnHintChrono();
+            game.Play(1);
+            EXPECT_EQ(Held(Kind::Cryptex), 1);
+        }
+        ho->HOItemClick(ho->search.First(ho->search.targets[0]).go, false);
+        ho->BtnHintChrono();
+        EXPECT_EQ(Held(Kind::Cryptex), 0);
+        Leave();
+    }
+}
+
 // An arrow helps players who use the thermometer for the first time.
 TEST_F(Helpers, ThermometerTakesItsArrowAway) {
     map_progress.HOTutorialFlags = 0;
