@@ -59,7 +59,7 @@ TEST(Things, AreExplainedInNestedWindows) {
     EXPECT_EQ(GetTopWindow(), "Inventory");
 }
 
-// It flies in when it is opened, and lies still when the screen turns.
+// It flies in when it is opened, and lies still when the screen turns or it is read again.
 TEST(ALetter, FliesInOnce) {
     const TestFolder folder;
     Player game(folder);
@@ -76,6 +76,11 @@ TEST(ALetter, FliesInOnce) {
     EXPECT_EQ(height("V"), lies);
     game.Resize(1280, 720);
     game.Play(0.05);
+    EXPECT_EQ(height("H"), lies);
+    game.Press(Key::Escape);
+    game.Play(1);
+    Launcher::PrefabWndItemZoom(2, 0, 0, false);
+    game.Play(0.15);
     EXPECT_EQ(height("H"), lies);
 }
 
