@@ -134,12 +134,6 @@ std::vector<int> InvCGroupGetItems(int cgroup_id) {
     return ids;
 }
 
-int InvCGroupGetCount(int cgroup_id) {
-    int count = 0;
-    for (const int id : InvCGroupGetItems(cgroup_id)) count = AddCounts(count, InvGetCount(id));
-    return count;
-}
-
 void InvClear() {
     ++InvRevision;
     lstInvItem.clear();

@@ -31,10 +31,8 @@ const t_invitem* InvGet(int id);
 int GetInvItemCount(int item_id);  // only looks in lstInvItem
 void InvClear();
 
-// Items of the same group can replace one another. These return the group's items that the player has, and
-// their sum.
+// Items of the same group can replace one another. Returns those that the player has.
 std::vector<int> InvCGroupGetItems(int cgroup_id);
-int InvCGroupGetCount(int cgroup_id);
 
 void GiveInitItemsAtStart();             // for a new game
 inline bool bJustResetSaveFile = false;  // the progress was reset, so a new game begins
