@@ -88,7 +88,7 @@ private:
     void StepMove();
     void FindOwner(const Memory& memory);
     bool PlayAs(size_t player);
-    bool KeepFriendsFor(const Keys& keys) const;
+    bool KeepLettersAndFriends(const Keys& keys) const;
     void StepStreet();
     void HandleNews(Postman::News& news);
     bool Exchange();
