@@ -173,6 +173,6 @@ void HOItem::Update() {
         UpdateSelection();
     }
     const float shown = d < 0.5f ? 2 * d : d > 3.5f ? 1 - 2 * (d - 3.5f) : 1;
-    if (const Ref<Image> ring = hint_circle_ ? hint_circle_.Below<Image>() : Ref<Image>())
-        ring->color.a = std::clamp(shown, 0.0f, 1.0f);
+    if ((hint_circle_.Position() - object.Position()).Length() > 1) return;  // it marks another thing by now
+    if (const Ref<Image> ring = hint_circle_.Below<Image>()) ring->color.a = std::clamp(shown, 0.0f, 1.0f);
 }

@@ -1,5 +1,6 @@
 // Boosters work despite interruptions, and each use costs one.
 #include "engine/base/screen.h"
+#include "engine/draw/image.h"
 #include "game/data/ids/task_kinds.h"
 #include "game/data/story/tasks.h"
 #include "game/map/quests/tutorial.h"
@@ -116,6 +117,19 @@ TEST_F(Helpers, ShowTheOtherHalfOfAPair) {
     }
     ho->BtnHintLo();
     EXPECT_EQ(Held(Kind::Magnifier), 0);
+}
+
+TEST_F(Helpers, RingStaysOnTheSecondThingWhenTheFirstHintEnds) {
+    Begin(1, HOGameMode::TEXT);
+    const auto hint = [&](int entry) { ho->search.First(ho->search.targets[entry]).ho_item->Hint(1); };
+    for (const auto& [first, second] : {std::pair(0, 1), {1, 0}}) {
+        hint(first);
+        game.Play(3);
+        hint(second);
+        game.Play(0.9);
+        EXPECT_EQ(Object::Find("HO_HINT1").Below<Image>()->color.a, 1);
+        game.Play(4);
+    }
 }
 
 TEST_F(Helpers, CryptexIsUsedOnlyIfThereIsSomethingToRead) {
