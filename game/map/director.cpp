@@ -188,11 +188,12 @@ bool MapDirector::StartMasquerade() {
 
 void MapDirector::StepEnded() {
     if (!map.startup.LoadStarted) return;  // nobody would see it
-    for (const t_time_bonus_data& event : std::vector(lstTimeBonus)) {
+    for (size_t i = 0; i < lstTimeBonus.size(); i++) {
+        const t_time_bonus_data event = lstTimeBonus[i];
         if (GetEventRemainTime(event) > 0 || !End(event)) continue;
         TimeBonusRemove(event);
         if (event.kind == TIMEBONUS_BATTLEPASS) LiveEvents::PayRoad();
-        Progress::Save();
+        return Progress::Save();  // one in each frame
     }
 }
 

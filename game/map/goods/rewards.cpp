@@ -173,9 +173,11 @@ void MapRewards::StepLoadStart() {
 
 void MapRewards::UpdateFlyingItems() {
     const bool rests = map.registry.MapSubwndIsPausedExcept("Windows::WndTutorial");
-    for (const Flight& flight : flights_) {
-        for (const Ref<Animator>& clips : flight.icon.AllBelow<Animator>())
-            clips->SetNumber("SPEED", rests ? 0 : 1);
+    if (std::exchange(rests_, rests) != rests) {
+        for (const Flight& flight : flights_) {
+            for (const Ref<Animator>& clips : flight.icon.AllBelow<Animator>())
+                clips->SetNumber("SPEED", rests ? 0 : 1);
+        }
     }
     if (rests) return;
     if (flights_.empty()) return notes_.Step(map.hud);

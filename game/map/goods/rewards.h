@@ -50,6 +50,7 @@ private:
     void Advance(Flight& flight);
 
     std::vector<Flight> flights_;
+    bool rests_ = false;        // something covers the map: flights and their clips stand still
     ItemNotes notes_;           // shown for rewards that have landed
     double landing_until_ = 0;  // until then the last reward still counts as flying
 };

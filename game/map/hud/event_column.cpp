@@ -1,5 +1,9 @@
 #include "game/map/hud/event_column.h"
 
+#include <algorithm>
+#include <iterator>
+#include <ranges>
+
 #include "engine/base/lookup.h"
 #include "engine/base/text.h"
 #include "engine/base/time.h"
@@ -45,11 +49,7 @@ void BtnEvent(MapZoom& map, int event_id) {
 }
 
 // An auction that is over stays in the list until the masquerade can follow.
-std::vector<t_time_bonus_data> Running() {
-    std::vector<t_time_bonus_data> running = lstTimeBonus;
-    std::erase_if(running, [](const t_time_bonus_data& event) { return GetEventRemainTime(event) == 0; });
-    return running;
-}
+bool HasTimeLeft(const t_time_bonus_data& event) { return GetEventRemainTime(event) > 0; }
 
 Object MakeIcon(int item_id, Object field) {
     const bool is_deal = item_id >= ItemID::kFirstDeal && item_id < ItemID::kFirstDeal + ItemID::kDeals;
@@ -72,7 +72,7 @@ Object MakeIcon(int item_id, Object field) {
 // ---- The column
 
 void HUDEventIcons::Update() {
-    if (was_there_ != Running()) {
+    if (!std::ranges::equal(was_there_, lstTimeBonus | std::views::filter(HasTimeLeft))) {
         KeepIcons();
         lay_for_ = 1;
     }
@@ -83,7 +83,8 @@ void HUDEventIcons::Update() {
 }
 
 void HUDEventIcons::KeepIcons() {
-    was_there_ = Running();
+    was_there_.clear();
+    std::ranges::copy_if(lstTimeBonus, std::back_inserter(was_there_), HasTimeLeft);
     std::erase_if(icons_, [this](const Entry& shown) {
         if (Lookup(was_there_, &t_time_bonus_data::item_id, shown.item_id)) return false;
         shown.icon.Destroy();
