@@ -72,6 +72,7 @@ private:
     bool holds_other_ = false;  // the touch began outside the room
     bool on_second_ = false;    // the touch began in the second half of a split view
     Vec2 touched_at_;           // in pixels
+    double touched_since_ = 0;
     Vec2 light_at_;
     Vec2 lit_;                  // the light's place in the room, where it stays when the screen turns
     bool holds_light_ = false;  // the finger drags the light
