@@ -62,6 +62,7 @@ void HOClock::Start() {
     played_ = 0;
     fast_until_ = penalties_end_ = 0;
     is_red_ = false;
+    red_glow_.SetInitValue(0);
     ticked_ = -1;
     UpdateTimer();
 }
