@@ -171,7 +171,7 @@ void WndHOStart::Choose(int booster) {
 
 void WndHOStart::BtnBoosterRemoveAnomalyUse() {
     const int item = AnomalyItem();
-    if (!IsOpen() || anomaly_type_ == HOAnomalyType::None) return;
+    if (!IsOpen() || anomaly_type_ == HOAnomalyType::None || tap_.IsEarly()) return;
     if (IsRemovalFree()) {
         TriggerSet(TriggerID::kRemovalLesson);  // also if the player pressed it before the tutorial did
     } else {
