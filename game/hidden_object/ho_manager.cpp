@@ -310,7 +310,7 @@ Object HOManager::ThingAt(Vec2 pixels) const {
 
 void HOManager::HOItemClick(Object item, bool hint_used) {
     boosters.ResetNoActionTime();
-    if (!HOIsStarted() || (search.IsTimed() && clock.Left() <= 0)) return;
+    if (!CanFind()) return;
     if (Tools() && Tools()->IsInspecting()) return;
     for (int slot = 0; slot < search.Accessible(); slot++) {
         const Search::Target& target = search.targets[static_cast<size_t>(slot)];
