@@ -40,7 +40,7 @@ struct Town : Driver {
     }
     void Press(std::string_view operation) {  // three quick taps
         for (int press = 0; press < 3; press++) CallOperation(operation, {});
-        Play(0.3);
+        Play(0.5);
     }
     static bool IsSeen(std::string_view widget) { return Object::Find(widget).IsActive(); }
 };
