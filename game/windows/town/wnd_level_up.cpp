@@ -2,7 +2,6 @@
 #include "game/data/ids/trigger_ids.h"
 #include "game/data/items/inventory.h"
 #include "game/data/places/locations.h"
-#include "game/data/places/passes.h"
 #include "game/data/player/level_up.h"
 #include "game/data/player/levels.h"
 #include "game/data/story/triggers.h"
@@ -35,7 +34,6 @@ public:
         MapArrows& arrows = GetMapZoom()->arrows;
         const int opens = HOItemFetchByExpLevel(ExpLevelGet());
         if (opens == 0) arrows.PointArrowAtNextHO();
-        else if (NightMode) arrows.MapArrowNightShowDelayed();  // new places can't be opened at night
         else arrows.MapArrowLocShowDelayed(opens);
         arrows.ShowFirst();
     }
