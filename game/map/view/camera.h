@@ -26,7 +26,6 @@ private:
     bool is_held_ = false;      // a finger holds the map
     bool holds_other_ = false;  // a finger holds an object in front of the map
     Touch touch_ = Touch::Tap;
-    Vec2 touched_at_;  // where the first finger went down
     bool holds_center_ = false;
     Vec2 held_center_;
 };
