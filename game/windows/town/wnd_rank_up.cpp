@@ -28,7 +28,7 @@ public:
         Open();
     }
     void BtnTake() {
-        if (!IsOpen()) return;
+        if (!IsOpen() || tap_.IsEarly()) return;
         GetMapZoom()->sounds.AudioBtnBuy();
         Close();
     }
