@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "engine/base/lookup.h"
 #include "engine/base/screen.h"
+#include "engine/base/time.h"
 #include "engine/draw/draw_list.h"
 #include "engine/input/input.h"
 #include "engine/scene/node.h"
@@ -30,6 +32,44 @@ struct Press {
     bool taken = false;
 };
 std::vector<Press> presses;
+
+// ---- Presses that don't count
+
+constexpr float kUntilSeen = 0.4f;       // seconds; players react no faster
+constexpr float kVisible = 0.01f;        // an element that waits for its pictures isn't
+constexpr double kSecondTap = 0.5;       // seconds
+constexpr float kSecondTapIsNear = 130;  // units
+
+struct New {
+    Object object;
+    float left;  // seconds until presses on it count
+};
+std::vector<New> unseen;
+std::vector<int> ignored;      // fingers
+Pointer::Touch last, closing;  // closing: the one that has closed something
+
+bool IsVisible(const Node& object) {
+    for (const Node* node = &object; node; node = node->parent) {
+        if (!node->active_self || node->hidden || node->shown < kVisible) return false;
+    }
+    return true;
+}
+
+void CountDown() {
+    std::erase_if(unseen, [](New& one) {
+        const Node* const node = Node::Of(one.object);
+        if (node && IsVisible(*node)) one.left -= Time::FrameReal();
+        return !node || one.left <= 0;
+    });
+}
+
+bool CanBeMeant(Object hit, Vec2 place) {
+    const float way = (Screen::ToCanvas(place) - Screen::ToCanvas(closing.place)).Length();
+    if (Time::Real() < closing.time + kSecondTap && way < kSecondTapIsNear) return false;
+    return std::ranges::none_of(unseen, [hit](const New& one) { return hit.IsWithin(one.object); });
+}
+
+// ---- Presses
 
 Object NearestListening(Object from, PointerEvent event) {
     while (from && !Pointer::Listens(from, event)) from = from.Parent();
@@ -83,8 +123,13 @@ auto PressOf(int finger) {
 
 void Follow(const Finger& finger) {
     const auto press = PressOf(finger.id);
+    if (finger.phase == Phase::Began || finger.phase == Phase::Ended) last = {finger.place, Time::Real()};
     if (finger.phase == Phase::Began) {
         const Object hit = FrontMost(finger.place);
+        if (!CanBeMeant(hit, finger.place)) {
+            ignored.push_back(finger.id);
+            return;
+        }
         Press& started = presses.emplace_back(
             Press{finger.id, hit, NearestListening(hit, PointerEvent::Down), {}, Squeeze(hit)});
         MoveOver(started, hit, finger.place);
@@ -148,6 +193,19 @@ void TakeOver(int finger) {
     MoveOver(*press, {}, Input::Pointer());
 }
 
+void Appears(Object what) {
+    if (New* const known = Lookup(unseen, &New::object, what)) known->left = kUntilSeen;
+    else unseen.push_back({what, kUntilSeen});
+}
+
+void Leaves() {
+    if (Time::Real() < last.time + kSecondTap) closing = {last.place, Time::Real()};
+}
+
+bool Counts(Vec2 pixels) { return CanBeMeant(FrontMost(pixels), pixels); }
+bool Ignores(int finger) { return Contains(ignored, finger); }
+const Touch& LastTouch() { return last; }
+
 std::vector<Object> Under(Vec2 pixels) {
     DrawList list;
     list.Build();
@@ -171,6 +229,11 @@ std::vector<Object> Under(Vec2 pixels, const DrawList& list) {
 }
 
 void BeginFrame() {
+    CountDown();
+    std::erase_if(ignored, [](int finger) {
+        const Finger* const held = Lookup(Input::Fingers(), &Finger::id, finger);
+        return !held || held->phase == Phase::Began;
+    });
     for (const Finger& finger : Input::Fingers()) Follow(finger);
 }
 

@@ -4,7 +4,7 @@
 
 #include "engine/base/screen.h"
 #include "engine/base/time.h"
-#include "engine/input/input.h"
+#include "engine/input/pointer.h"
 #include "game/data/asks.h"
 #include "game/data/player/map_progress.h"
 #include "game/data/services.h"
@@ -20,6 +20,7 @@
 namespace {
 
 constexpr float kBetweenWindows = 0.6f;  // seconds
+constexpr double kClosing = 0.3;         // seconds from the tap; some windows play a clip first
 constexpr std::string_view kTutorial = "Windows::WndTutorial";
 
 // These are unregistered without a delay, so that what follows them can open at once.
@@ -43,8 +44,8 @@ void MapRegistry::MapSubwndOpenLo(std::string_view wnd_name) {
 void MapRegistry::MapSubwndClose(std::string_view wnd_name, bool show_map_hud) {
     const auto open = covering_.find(wnd_name);
     if (open == covering_.end()) return;
-    if (!Input::Fingers().empty()) {
-        last_tap_ = Input::Pointer();
+    if (const Pointer::Touch& touch = Pointer::LastTouch(); Time::Real() < touch.time + kClosing) {
+        last_tap_ = touch.place;
         last_closed_ = Time::Real();
         was_dialogue_ = wnd_name == "Windows::WndDialog";
     }
@@ -63,7 +64,7 @@ bool MapRegistry::IsMeantForDialogue() const {
 bool MapRegistry::IsMeantForWindow() const {
     constexpr double kImpatient = 1.5;  // seconds
     constexpr float kNear = 130;        // units
-    const float way = (Screen::ToCanvas(Input::Pointer()) - Screen::ToCanvas(last_tap_)).Length();
+    const float way = (Screen::ToCanvas(Pointer::LastTouch().place) - Screen::ToCanvas(last_tap_)).Length();
     return IsMeantForDialogue() || (Time::Real() - last_closed_ < kImpatient && way < kNear);
 }
 

@@ -1,4 +1,4 @@
-// Keeps fast taps from buying or choosing what the player hasn't seen yet.
+// Keeps several quick taps on a button that stays from buying twice.
 #pragma once
 
 #include "engine/base/time.h"
@@ -6,11 +6,8 @@
 class DeliberateTap {
 public:
     void Begin() { last_ = Time::Real(); }  // when something new appears under the finger
-    bool IsEarly() const { return Time::Real() - last_ <= kDoubleTap; }
-
-    // Ignores all but the first of several quick taps.
-    bool IsMeant() {
-        const bool is_meant = !IsEarly();
+    bool IsMeant() {                        // false for all but the first of several quick taps
+        const bool is_meant = Time::Real() - last_ > kDoubleTap;
         Begin();
         return is_meant;
     }

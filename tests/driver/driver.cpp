@@ -71,6 +71,7 @@ bool Driver::Tap(std::string_view path) {
         Log::Error("there is no ", path, " to tap");
         return false;
     }
+    WaitUntil([target] { return Pointer::Counts(PlaceOf(target)); }, 1);
     const Vec2 place = PlaceOf(target);
     const auto under = Pointer::Under(place);
     if (under.empty() || !(under.front().IsWithin(target) || target.IsWithin(under.front()))) {
@@ -105,7 +106,7 @@ void Driver::Pinch(Vec2 middle, float from, float to, double seconds) {
     const auto both = [&](Input::Event::Kind kind, float apart) {
         for (const int side : {-1, 1}) {
             const Vec2 place = middle + Vec2{apart / 2 * static_cast<float>(side), 0};
-            Overlay::Post({.kind = kind, .finger = side == 1, .place = place});
+            Overlay::Post({.kind = kind, .finger = side == 1 ? 2 : 1, .place = place});
         }
         Frame();
     };

@@ -37,10 +37,11 @@ public:
     bool WaitFor(std::string_view path, double seconds = 20);  // until the widget is visible
     void JumpClock(double seconds);  // the device sleeps; negative: the clock is set back
 
-    // ---- Input. Positions are pixels from the lower left corner.
-    bool Tap(std::string_view path);  // taps its centre; false if something covers it
-    void Tap(Vec2 place);
-    void Touch(Input::Event::Kind kind, Vec2 place, int finger = 0);  // FingerDown, FingerMove or FingerUp
+    // ---- Input, as from a touch screen: a single finger has the id 1. Positions are pixels from the lower left
+    // corner.
+    bool Tap(std::string_view path);  // looks first, then taps its centre; false if something covers it
+    void Tap(Vec2 place);             // at once
+    void Touch(Input::Event::Kind kind, Vec2 place, int finger = 1);  // FingerDown, FingerMove or FingerUp
     void Drag(Vec2 from, Vec2 to, double seconds = 0.3);
     void Pinch(Vec2 middle, float from, float to, double seconds = 0.3);  // the fingers' distances
     void Wheel(float notches);

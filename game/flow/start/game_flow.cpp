@@ -12,6 +12,7 @@
 #include "engine/draw/label.h"
 #include "engine/draw/picture.h"
 #include "engine/input/input.h"
+#include "engine/input/pointer.h"
 #include "engine/template/scenes.h"
 #include "game/data/controllers.h"
 #include "game/data/player/device.h"
@@ -204,6 +205,7 @@ void GameFlow::BtnPlay() {
     SetLoadingProgress(1);
     bar_is_full_ = true;
     GameCoreData::HideUiElement("Loading", "Windows", false);
+    Pointer::Leaves();
     GameCoreData::TrackEventSimple("GameFlow::HideLoading");
 }
 

@@ -6,6 +6,7 @@
 #include "engine/base/lookup.h"
 #include "engine/base/random.h"
 #include "engine/input/input.h"
+#include "engine/input/pointer.h"
 #include "game/data/ids/film_ids.h"
 #include "game/data/ids/item_ids.h"
 #include "game/data/ids/task_kinds.h"
@@ -136,9 +137,11 @@ void MapTrailers::BtnTrailerSkip() {
     for (const Finger& finger : Input::Fingers()) {
         if ((finger.place - finger.start).Length() > kTapReach) return;
     }
-    map.hud.TouchTrailerSkipCounter++;
-    map.hud.TrailerBand("HUD_BOTTOM/back/text_skip").Set(&Object::SetAlpha, 1.0f);
-    if (map.hud.TouchTrailerSkipCounter < 2) return;
+    if (++map.hud.TouchTrailerSkipCounter == 1) {
+        map.hud.TrailerBand("HUD_BOTTOM/back/text_skip").Set(&Object::SetAlpha, 1.0f);
+        Pointer::Appears(map.hud.TrailerBand("HUD_BOTTOM").Shown().Parent());
+        return;
+    }
     for (const Ref<MapTrailer>& film : All()) film->BtnSkip();
 }
 

@@ -89,6 +89,7 @@ private:
     // for the level.
     bool IsAnswer() { return tap_.IsMeant() && IsOpen(); }
     void BackKey() override { BtnExit(); }
+    void OnShown() override { tap_.Begin(); }
 
     const FormObject center_{*this, "CENTER/widgets"}, icon_{*this, "CENTER/widgets/item/icon"},
         price_{*this, "CENTER/widgets/item/price_icon"},

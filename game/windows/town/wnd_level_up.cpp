@@ -28,7 +28,7 @@ public:
         Open();
     }
     void BtnTake() {  // then points at the place this level opens, or at the next search
-        if (!IsOpen() || tap_.IsEarly()) return;
+        if (!IsOpen()) return;
         AudioBtnClick();
         Close();
         MapArrows& arrows = GetMapZoom()->arrows;

@@ -28,7 +28,7 @@ public:
         Open();
     }
     void BtnTake() {
-        if (!IsOpen() || tap_.IsEarly()) return;
+        if (!IsOpen()) return;
         GetMapZoom()->sounds.AudioBtnBuy();
         Close();
     }
