@@ -5,6 +5,7 @@
 #include "engine/base/lookup.h"
 #include "engine/base/screen.h"
 #include "engine/base/time.h"
+#include "engine/input/pointer.h"
 #include "game/data/ids/trigger_ids.h"
 #include "game/data/player/milestones.h"
 #include "game/data/story/triggers.h"
@@ -38,6 +39,7 @@ public:
             if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->Close();
         }
         UpdateWidgets();
+        Pointer::Appears(object);
         Progress::Save();
     }
     void BtnCloseLetter() {
