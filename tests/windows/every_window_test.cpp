@@ -122,3 +122,19 @@ TEST_P(EveryWindow, TakesPressesOnceItIsSeen) {
 
 INSTANTIATE_TEST_SUITE_P(, EveryWindow, testing::ValuesIn(kWindows),
                          [](const auto& window) { return std::string(window.param.name); });
+
+// "Continue" lies over "Settings".
+TEST_F(Searching, ASecondQuickTapDoesNotHitWhatLiesBelow) {
+    Begin(1, HOGameMode::TEXT);
+    Launcher::PrefabWndHOPause();
+    game.Play(1);
+    Launcher::PrefabWndOptions();
+    game.Play(1);
+    const Vec2 place = Driver::PlaceOf(Object::Find("WndOptions/H/root/window/button_continue"));
+    for (int tap = 0; tap < 2; tap++) {
+        game.Tap(place);
+        game.Play(0.1);
+    }
+    game.Play(1);
+    EXPECT_EQ(GetTopWindow(), "HO_PAUSE");
+}
