@@ -124,7 +124,7 @@ std::string HOManager::LossCode() const {
 // ---- Out of time
 
 void HOManager::GoOn() {
-    clock.GoOn();
+    clock.Add(HOClock::kMoreSeconds);
     is_over_ = false;
 }
 bool HOManager::BtnTimeOverUse(bool in_tutorial) {
