@@ -6,6 +6,7 @@
 #include "engine/input/pointer.h"
 #include "engine/ui/animator.h"
 #include "engine/ui/elements.h"
+#include "game/data/items/inventory.h"
 #include "game/data/services.h"
 #include "game/flow/media/assets.h"
 #include "game/flow/start/game_flow.h"
@@ -63,6 +64,7 @@ void Window::Open(int frames) {
     frames_until_shown_ = frames;
     Pointer::Appears(object);
     is_shown_ = false;
+    shown_revision_ = GameCoreData::InvRevision;
     OrientationChanged();
 }
 
@@ -85,6 +87,8 @@ void Window::Show() {
 void Window::Update() {
     if (open_ && IsOnTop() && Input::TakeBackKey()) BackKey();
     if (open_ && frames_until_shown_ > 0 && --frames_until_shown_ == 0) Show();
+    if (open_ && std::exchange(shown_revision_, GameCoreData::InvRevision) != GameCoreData::InvRevision)
+        ItemsChanged();
     if (open_) EachFrame();
 }
 

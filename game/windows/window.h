@@ -61,6 +61,7 @@ protected:
     virtual std::string RegistryName() const;   // "Windows::" and the class name
     virtual void UpdateWidgets() {}             // fills all layouts; called again when the screen turns
     virtual void EachFrame() {}                 // called only while the window is open
+    virtual void ItemsChanged() {}              // also when a friend's present comes while it is open
     virtual void BackKey() { BtnClose(); }      // called only for the top window
     virtual void AudioOpen(MapSounds& sounds);  // a rustle of paper by default
     virtual void OnShown() {}
@@ -72,6 +73,7 @@ private:
     bool open_ = false, is_shown_ = false;
     std::string category_, element_;  // the element's category and name in the list of open windows
     int frames_until_shown_ = 0;      // 0: already visible, or waiting for Show
+    uint32_t shown_revision_ = 0;     // of the inventory
 };
 
 // Returns the window of this name, or creates it from its template.

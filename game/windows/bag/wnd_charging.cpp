@@ -146,6 +146,7 @@ private:
         cell.Child("ask_back/remove").SetActive(WishIsInList(need->id));
     }
 
+    void ItemsChanged() override { UpdateWidgets(); }
     void OnClosed() override { CallOperation("WndCollection.Refresh", {}); }
 
     int collection_id_ = 0;

@@ -366,6 +366,9 @@ private:
         Close();
         Launcher::PrefabWndHOSuccess(won_, 0);
     }
+    void ItemsChanged() override {
+        if (making_ <= 0) UpdateWidgets();
+    }
     void OnClosed() override { LogModeStats("map"); }
 
     int group_ = kSceneryCollections, filter_ = 0;

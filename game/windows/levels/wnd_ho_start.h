@@ -52,6 +52,7 @@ private:
 
     void BackKey() override;
     void EachFrame() override;
+    void ItemsChanged() override { UpdateWidgets(); }
     void OnShown() override;
     void OnClosed() override;
     void CheatPass(int more);
