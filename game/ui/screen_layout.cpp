@@ -58,6 +58,8 @@ const t_window_orientation_data& GetWOD(int oid) {
     return figures[oid == 1];
 }
 
+float GetWindowMiddle() { return Screen::Safe().Middle().y; }
+
 void RecalcSafeArea() {
     const Vec2 pixels = Screen::Pixels();
     bPortrait = Screen::IsPortrait();

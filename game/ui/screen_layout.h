@@ -26,6 +26,7 @@ inline bool bPortrait = false;
 inline float hud_shift_left[2], hud_shift_right[2], hud_shift_top[2], hud_shift_bottom[2];
 
 const t_window_orientation_data& GetWOD(int oid);  // for the current screen size
+float GetWindowMiddle();  // its height on the canvas; windows keep clear of a phone's notch
 void RecalcSafeArea();
 
 // A listener that is added twice is called twice.
