@@ -64,8 +64,7 @@ void CountDown() {
 }
 
 bool CanBeMeant(Object hit, Vec2 place) {
-    const float way = (Screen::ToCanvas(place) - Screen::ToCanvas(closing.place)).Length();
-    if (Time::Real() < closing.time + kSecondTap && way < kSecondTapIsNear) return false;
+    if (closing.IsRepeatedAt(place)) return false;
     return std::ranges::none_of(unseen, [hit](const New& one) { return hit.IsWithin(one.object); });
 }
 
@@ -205,6 +204,11 @@ void Leaves() {
 bool Counts(Vec2 pixels) { return CanBeMeant(FrontMost(pixels), pixels); }
 bool Ignores(int finger) { return Contains(ignored, finger); }
 const Touch& LastTouch() { return last; }
+
+bool Touch::IsRepeatedAt(Vec2 pixels) const {
+    const float way = (Screen::ToCanvas(pixels) - Screen::ToCanvas(place)).Length();
+    return Time::Real() < time + kSecondTap && way < kSecondTapIsNear;
+}
 
 std::vector<Object> Under(Vec2 pixels) {
     DrawList list;
