@@ -96,8 +96,7 @@ struct qorn_Lobbex : zevro_MoreGamesUI {
         if (!The().payload.empty()) hub.SetPayload(The().payload);
         The().each_frame = [this] {
             hub.Step();
-            panel.Announce();
-            panel.ShowMessages();
+            panel.Step();
         };
     }
     ~qorn_Lobbex() override {

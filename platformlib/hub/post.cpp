@@ -247,6 +247,7 @@ void Post::Sort() {
         if (words.size() > kShownWords) words.erase(words.begin(), words.end() - kShownWords);
     }
     std::sort(things.begin(), things.end(), by_time);
+    std::stable_partition(things.begin(), things.end(), IsThing);
     has_unsaved_answers_ = std::any_of(things.begin(), things.end(), [&](const Letter& letter) {
         return IsThing(letter) && !Holds(mine.received, letter.Key()) && memory.Has(letter);
     });
