@@ -150,6 +150,7 @@ void Panel::Step() {
     if (const std::string& me = hub_.post.mine.card.id; own_.player != me) {
         own_ = {};
         own_.player = me;
+        words_.text.clear();
     }
     if (!IsReady()) The().CloseMessages();  // nobody can see them
     if (popup_ == Popup::Letters && PopupPost().empty()) ClosePopup();
@@ -207,7 +208,7 @@ bool Panel::Char(uint32_t character) {
     if (!focus_ || HasMessage()) return true;
     std::u32string text = Characters(focus_->text);
     if (character == '\r' || character == '\n') {
-        if (focus_ == &words_) Say(words_.text);
+        if (focus_ == &words_) SayDraft();
         else Focus(nullptr);
         return true;
     }

@@ -171,6 +171,33 @@ TEST_F(APanel, NewNameGoesToThePlayerWhoTypedIt) {
     EXPECT_EQ(names, (std::vector<std::string>{"Ma", "Zoe"}));
 }
 
+TEST_F(APanel, WordsStayInTheChatTheyWereTypedIn) {
+    ann = Friend("Ann");
+    ben = Friend("Ben");
+    const std::string first = me->hub->post.Friends().front().id;
+    panel->ShowTab("chat");
+    panel->SetState(Panel::Maximized);
+    Play(0.5);
+    const Spot everybody{-716, 268}, first_friend{-716, 90}, field{108, -440}, send{778, -440};
+    Tap(first_friend);
+    Play(0.5);
+    Tap(field);
+    Type("Psst");
+    Tap(everybody);
+    Play(0.5);
+    Tap(send);
+    EXPECT_TRUE(me->hub->post.Chat("").empty());
+    Tap(first_friend);
+    Play(0.5);
+    Tap(send);
+    ASSERT_EQ(me->hub->post.Chat(first).size(), 1u);
+    EXPECT_EQ(me->hub->post.Chat(first).front().what, "Psst");
+
+    const Spot good_evening{-253, -332};
+    for (int i = 0; i < 2; i++) Tap(good_evening);
+    EXPECT_EQ(me->hub->post.Chat(first).size(), 2u) << "a double tap says it once";
+}
+
 // It says that the request has left, while the game goes on below it.
 TEST_F(APanel, MessageOverTheGameStaysUntilItIsRead) {
     ann = Friend("Ann");
