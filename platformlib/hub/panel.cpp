@@ -117,7 +117,8 @@ std::vector<Post::Waiting> Panel::PopupPost() {
     std::vector<Post::Waiting> all = hub_.post.ForMe();
     std::erase_if(all, [this](const Post::Waiting& waiting) {
         if (waiting.is_friendship && own_.first_request.empty()) own_.first_request = waiting.letter.id;
-        return waiting.is_friendship && waiting.letter.id != own_.first_request;
+        return (waiting.is_friendship && waiting.letter.id != own_.first_request) ||
+               own_.for_later.contains(waiting.letter.Key());
     });
     return all;
 }
@@ -268,7 +269,7 @@ void Panel::DrawPages() {
     const bool needs_street = page_ != Page::Me && page_ != Page::Invite;
     if (needs_street && !hub_.IsReachable()) {
         const Easel::Shown page(easel_, &page_, "offline");
-        Empty("hub_pigeon_back", "UI_HUB_OFFLINE", "BUTTON_OK", [this] { hub_.Sync([](bool) {}); });
+        Empty("hub_pigeon_back", "UI_HUB_OFFLINE", "BUTTON_OK", [this] { SetState(Minimized); });
     } else {
         const Easel::Shown page(easel_, &page_, std::to_string(static_cast<int>(page_)));
         switch (page_) {

@@ -53,6 +53,7 @@ private:
     struct Own {
         std::string player;
         std::set<std::string> announced;            // letters that the game was told about
+        std::set<std::string> for_later;            // letters that only the page shows
         std::string first_request;                  // for friendship
         std::string chat_with;                      // empty: everybody
         std::map<std::string, std::string> drafts;  // what was typed in the other chats, but not sent

@@ -81,8 +81,8 @@ struct APanel : OnOneStreet {
     size_t Waiting() const { return me->hub->post.ForMe().size(); }
 };
 
-constexpr Spot kThanks{-100, -338};      // in the popup with letters
-constexpr Spot kOtherPlayer{308, -404};  // on the page "Me"
+constexpr Spot kThanks{-100, -338}, kNotNow{216, -338};  // in the popup with letters
+constexpr Spot kOtherPlayer{308, -404};                  // on the page "Me"
 
 TEST_F(APanel, OnlyOneRequestForFriendshipOpensAPopup) {
     std::vector<House> strangers;
@@ -149,6 +149,19 @@ TEST_F(APanel, SecondTapOnAClosingPopupDoesNotHitThePageBehind) {
     EXPECT_EQ(me->hub->Me().face, "fox") << "another face is behind the button";
     Tap(owl);
     EXPECT_EQ(me->hub->Me().face, "owl") << "a tap elsewhere counts at once";
+}
+
+TEST_F(APanel, NotNowLeavesTheRequestOnItsPage) {
+    ann = Friend("Ann");
+    ann->hub->Ask({me->Id()}, kCandle);
+    Deliver(*ann);
+    ASSERT_TRUE(panel->ShowPopup("help"));
+    Play(0.5);
+    Tap(kNotNow);
+    Play(0.1);
+    EXPECT_EQ(panel->GetState(), Panel::Minimized);
+    EXPECT_EQ(Waiting(), 1u);
+    EXPECT_FALSE(panel->ShowPopup("help"));
 }
 
 TEST_F(APanel, NewNameGoesToThePlayerWhoTypedIt) {
