@@ -314,8 +314,12 @@ void Panel::Tabs() {
             if (on) Ink(Term(kTerms[i]), at + Spot{46, 4}, {206, 60}, 44, 0, kBrown);
             else Cream(Term(kTerms[i]), at + Spot{46, 4}, {206, 60});
         }
-        if (i == 1) Badge(static_cast<int>(hub_.post.ForMe().size()), at + Spot{size.w / 2 - 28, 44});
-        if (easel_.Tapped(at, size)) GoTo(static_cast<Page>(i));
+        const Page page = static_cast<Page>(i);
+        const int waits = page == Page::Friends ? static_cast<int>(hub_.post.ForMe().size())
+                          : page == Page::Chat  ? hub_.post.UnreadFromFriends()
+                                                : 0;
+        Badge(waits, at + Spot{size.w / 2 - 28, 44});
+        if (easel_.Tapped(at, size)) GoTo(page);
     }
 }
 

@@ -377,6 +377,12 @@ int Post::Unread(const std::string& with) const {
         [&](const Letter& letter) { return letter.from != mine.card.id && letter.sent > read; }));
 }
 
+int Post::UnreadFromFriends() const {
+    int all = 0;
+    for (const Card& card : Friends()) all += Unread(card.id);
+    return all;
+}
+
 // Whether the letter may still be in the street. While its sender's file is missing, nobody knows.
 bool Post::Exists(const Memory::Answered& answered) const {
     bool is_known = false;

@@ -42,6 +42,7 @@ TEST_F(OnOneStreet, PresentsHelpAndMessagesArrive) {
     ann.hub->ReadAll("");
     EXPECT_EQ(ann.hub->post.Unread(""), 0);
     EXPECT_EQ(ann.hub->post.Unread(ben.Id()), 1);
+    EXPECT_EQ(ann.heard["messages"], 1) << "for the badge on the map";
     ben.Kill();
     ASSERT_TRUE(Until([&] { return !ben.hub->post.Chat(ann.Id()).empty(); }, ben));
     for (const auto& [one, other] : {std::pair(&ann, &ben), std::pair(&ben, &ann)})
