@@ -39,6 +39,12 @@ Goals::Goals(const Level& level)
 
 int Goals::Open() const { return std::accumulate(left.begin(), left.end(), 0); }
 
+size_t Goals::SlotOf(int thing) const {
+    size_t slot = 0;
+    while (slot < left.size() && (left[slot] <= 0 || things[slot] != thing)) slot++;
+    return slot;
+}
+
 bool Goals::IsMet() const {
     if (target == Target::Score) return score >= stars_at[0];
     return Open() == 0;
