@@ -149,10 +149,32 @@ TEST(Fireworks, SceptreTurnsItsColourIntoTheOtherFirework) {
                 earned += one.what == What::Earned;
             }
             EXPECT_EQ(turned, 16) << met;
-            EXPECT_EQ(earned, blast ? 16 : 17) << met << ": with the sceptre, unless it joined the other one";
+            EXPECT_EQ(earned, 17) << met << ": with the sceptre";
             EXPECT_EQ(board.goals.left[0], 99 - 16) << "they count once, when they turn";
         }
     }
+}
+
+// Even the one that moves into the other.
+TEST(Fireworks, BringWhatTheirPiecesWouldHaveBrought) {
+    const Level level =
+        LevelOf(Field("10P", "10P", "LIMIT 1/60\nCOLLECT COUNT 99\nCOLLECT ITEMS 1\nRESOURSE ITEM 3\n"));
+    Dice dice{1};
+    Board board(level, nullptr, dice);
+    for (const int cell : {kLeft, kRight}) {
+        Cell timed = board.Cells()[cell];
+        timed.piece.seconds = true;
+        board.Put(cell, timed);
+    }
+    EXPECT_TRUE(board.Swap(kLeft, kRight));
+    int seconds = 0, earned = 0;
+    for (const Happening& one : board.Cycle(dice)) {
+        if (one.cell != kLeft && one.cell != kRight) continue;
+        seconds += one.what == What::Seconds;
+        earned += one.what == What::Earned;
+    }
+    EXPECT_EQ(seconds, 2);
+    EXPECT_EQ(earned, 2);
 }
 
 // On boards with groups, the tapped firework goes off itself, too, however strong those are that join it.

@@ -81,6 +81,7 @@ private:
     void Perform(Pair pair, int cell, Kind rocket);
 
     void Take(int cell, Cause cause, bool scores = true);
+    void Bring(int cell, const Piece& piece);
     void Chip(int cell);
     void Open(int cell);
     void Feed(int cell, int colour);

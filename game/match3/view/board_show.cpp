@@ -69,7 +69,7 @@ Routine BoardShow::Play(std::vector<Happening> cycle, bool first) {
             board.Host().OnNextField();
             continue;
         }
-        if (first && one.what != What::Joined && one.what != What::Drawn) {
+        if (first && one.what == What::Gone) {
             start += static_cast<double>(Hesitate(one));
             first = false;
         }
@@ -151,16 +151,22 @@ void BoardShow::Show(const Happening& one, double at) {
 
 // ---- Pieces
 
-void BoardShow::Gone(const Happening& one) {
-    const Ref<M3Item> item = board.field.Take(one.piece.id);
-    if (one.cause == Cause::Match || one.cause == Cause::Group) board.sounds.Match(one.step);
-    if (!item) return;
+Ref<M3Item> BoardShow::Take(const Happening& removed) {
+    const Ref<M3Item> item = board.field.Take(removed.piece.id);
+    if (!item) return item;
     seen_last_ = item->object.Position();
     if (const Object badge = item->Badge()) {
         badge.SetParent(board.field.Front());
         RectLib::SetAnimatorTrigger(badge, "5secfly");
         badge.DestroyAfter(1);
     }
+    return item;
+}
+
+void BoardShow::Gone(const Happening& one) {
+    const Ref<M3Item> item = Take(one);
+    if (one.cause == Cause::Match || one.cause == Cause::Group) board.sounds.Match(one.step);
+    if (!item) return;
     switch (one.piece.kind) {
         case Kind::RocketAcross:
         case Kind::RocketUpright:
@@ -241,7 +247,7 @@ void BoardShow::Fall(const Happening& one, double at) {
 Routine BoardShow::Join(Happening one) {
     joined_ = true;
     met_colour_ = one.piece.colour;
-    const Ref<M3Item> item = board.field.Take(one.piece.id);
+    const Ref<M3Item> item = Take(one);
     if (!item) co_return;
     const Object object = item->object;
     const std::vector<Ref<M3Item>> pieces(1, item);
