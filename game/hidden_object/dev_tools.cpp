@@ -76,7 +76,7 @@ void HODevTools::BtnDebugHighlightTrash() {
 // ---- The inspection
 
 void HODevTools::Inspect(std::string_view level_name, bool by_outlines) {
-    if (!bCheatBtnEnabled || Ho().IsInLevel()) return;
+    if (!bCheatBtnEnabled || Levels::Running()) return;
     inspects_ = true;
     by_outlines_ = by_outlines;
     Ho().Launch(level_name);
