@@ -315,6 +315,16 @@ TEST_F(Board, AsksItsHost) {
     EXPECT_FALSE(board->show.IsActing());
 }
 
+TEST_F(Board, HintedPiecesLookAsUsualOnceTouched) {
+    Begin(4, false, 1);
+    const int cell = Match3::Hint(*board->Rules())->from;
+    const Object piece = board->field.PieceIn(cell)->object;
+    ASSERT_TRUE(game.WaitUntil([&] { return piece.Scale().x > 1.02f; }, 4));
+    game.Touch(Event::FingerDown, PixelsOf(cell));
+    game.Play(0.5);
+    EXPECT_EQ(piece.Scale().x, 1);
+}
+
 TEST_F(Board, BoostersPushThePiecesBesideTheirHits) {
     for (const Match3::Tool tool : {Match3::Tool::Pistol, Match3::Tool::Wheel, Match3::Tool::Anvil}) {
         Begin(4, false, 1);

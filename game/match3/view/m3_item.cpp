@@ -140,9 +140,18 @@ void M3Item::StepFall() {
 }
 
 void M3Item::Shake(Spring spring, Vec2 speed) {
+    if (hint_left_ > 0) Glow(0);
     spring_ = spring;
     speed_ = speed;
     hint_left_ = spring == Spring::Hint ? kHintLasts : 0;
+}
+
+// While it is hinted: brighter and larger, the further it sways.
+void M3Item::Glow(float sways) {
+    object.SetScale(1 + sways / 100);
+    if (!icon_) return;
+    icon_->look = sways > 0 ? Look::Brighten : Look::Plain;
+    icon_->look_strength = std::min(sways / 47, 0.15f);
 }
 
 void M3Item::StepSway() {
@@ -157,12 +166,7 @@ void M3Item::StepSway() {
     hint_left_ -= Time::Frame();
     if (sway_.Length() < 0.1f && speed_.Length() < 1) sway_ = speed_ = {};
     for (const Object part : {image_, image_sh_, ext_}) part.SetPosition(sway_);
-    if (!hints) return;
-    const float far = hint_left_ > 0 ? sway_.Length() : 0;
-    object.SetScale(1 + far / 100);
-    if (!icon_) return;
-    icon_->look = far > 0 ? Look::Brighten : Look::Plain;
-    icon_->look_strength = std::min(far / 47, 0.15f);
+    if (hints) Glow(hint_left_ > 0 ? sway_.Length() : 0);
 }
 
 void M3Item::StepSwing() {

@@ -59,6 +59,7 @@ public:
 
 private:
     void SetLook(Picture icon, Picture shadow, std::string_view look = {});
+    void Glow(float sways);
     void StepFall();
     void StepSway();
     void StepSwing();
