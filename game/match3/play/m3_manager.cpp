@@ -221,7 +221,7 @@ bool M3Manager::MaySwap(int from, int to) const {
     return IsPlaying() && !IsEdited() && !boosters.IsArmed() && lessons.Allows(LessonStep::Swap, from, to);
 }
 bool M3Manager::MayTap(int cell) const {
-    return IsPlaying() && !boosters.IsArmed() && lessons.AllowsTap(cell);
+    return IsPlaying() && !IsEdited() && !boosters.IsArmed() && lessons.AllowsTap(cell);
 }
 bool M3Manager::MayFire(int cell) const {
     return IsPlaying() && !IsEdited() && !boosters.IsArmed() && lessons.Allows(LessonStep::Fire, cell, cell);
