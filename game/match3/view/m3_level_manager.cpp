@@ -187,5 +187,3 @@ void M3LevelManager::Update() {
     flights.Update();
     ending.Update();
 }
-
-void M3LevelManager::OnPause(bool) { touch.Forget(); }

@@ -119,7 +119,8 @@ public:
     std::vector<Match3::Happening> Rockets() { return rules_->LayRockets(dice_); }
 
     void Update() override;
-    void OnPause(bool paused) override;
+    void OnPause(bool /*paused*/) override { touch.Forget(); }
+    void OnScreenChanged() override { touch.Forget(); }  // the finger is over another piece now
     void OnDestroy() override { Unload(); }
 
 private:
