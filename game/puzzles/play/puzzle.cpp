@@ -92,6 +92,8 @@ void Puzzle::Play() {
     if (state == FSMState::HO) {
         StepSlide();
         PlayOn();
+    } else {
+        LetGo();
     }
     if (field_) Draw();
 }
@@ -156,6 +158,7 @@ void Puzzle::OrientationChanged() {
         RectLib::SetOffsetY(middle_.In(upright), ScreenLayout::hud_shift_bottom[upright], true);
     }
     DrawBar();
+    LetGo();
     if (field_) Lay();
 }
 
