@@ -128,6 +128,11 @@ void Lessons::StepAside() {
 
 // ---- Display
 
+// Upright, the words have another distance from the cells.
+void Lessons::Turn() {
+    if (now_ && PointerIsOpen()) Show(*now_);
+}
+
 void Lessons::Show(const LessonStep& step) const {
     const Ref<WndTutorial> pointer = GetWndTutorial();
     if (!pointer) return;
