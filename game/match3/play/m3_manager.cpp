@@ -5,6 +5,7 @@
 #include "engine/base/lookup.h"
 #include "engine/base/time.h"
 #include "engine/input/input.h"
+#include "engine/input/pointer.h"
 #include "engine/sound/sound.h"
 #include "game/data/ids/item_ids.h"
 #include "game/data/places/locations.h"
@@ -178,6 +179,11 @@ Routine M3Manager::ShowPanel(std::string element, float seconds) {
     }
     HideUiElement(element, "M3", false);
     audio_panel_out_.Play();
+}
+
+void M3Manager::BtnStartTaskSkip() {
+    skips_ = true;
+    Pointer::Leaves();
 }
 
 // ---- Every frame
