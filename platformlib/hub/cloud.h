@@ -15,7 +15,7 @@ struct Version {
 
 class History {
 public:
-    static constexpr size_t kMost = 50;
+    static constexpr size_t kMost = 100;
 
     History() = default;
     explicit History(std::vector<Version> versions) : versions_(std::move(versions)) {}
