@@ -291,7 +291,7 @@ void Street::KeepEarlier() {
         });
         std::error_code ignored;
         if (!is_needed) {
-            for (const fs::path& one : {file, CopyOf(name), kept}) fs::remove(one, ignored);
+            for (const fs::path& one : {file, CopyOf(name), LastCopyOf(name), kept}) fs::remove(one, ignored);
             known_.erase(name);
         } else if (const auto content = ReadFile(kept, kLargestFile);
                    is_kept && content && ReadFile(file, kLargestFile) != content) {
@@ -425,14 +425,25 @@ bool Street::Write(const House& house) {
     return true;
 }
 
+// The last copy stays for as long as the file next to it names it: this device may be switched off in between.
 bool Street::WriteCopy(const House& house, const std::string& content) const {
+    const fs::path copy = CopyOf(own_name_);
+    const auto written = ReadHouse(folder_ / (own_name_ + ".tsv"), own_name_);
+    std::error_code ignored;
+    if (written && Decrypt(copy, *written)) fs::rename(copy, LastCopyOf(own_name_), ignored);
     const std::string about = own_name_ + " " + house.copy.Newest().id;
-    return WriteFile(CopyOf(own_name_), writer_.keys.Encrypt(content, about));
+    return WriteFile(copy, writer_.keys.Encrypt(content, about));
 }
 
 std::optional<std::string> Street::ReadCopy(const House& house) const {
     const std::string name = NameOf(house.card.id, house.device);
-    const auto content = ReadFile(CopyOf(name), kLargestCopy);
+    const auto copy = Decrypt(CopyOf(name), house);
+    return copy ? copy : Decrypt(LastCopyOf(name), house);
+}
+
+std::optional<std::string> Street::Decrypt(const fs::path& copy, const House& house) const {
+    const auto content = ReadFile(copy, kLargestCopy);
     if (!content || house.copy.IsEmpty()) return {};
+    const std::string name = NameOf(house.card.id, house.device);
     return writer_.keys.Decrypt(*content, name + " " + house.copy.Newest().id);
 }

@@ -148,6 +148,25 @@ std::string NameOf(const testing::TestParamInfo<std::tuple<Change, bool>>& info)
 INSTANTIATE_TEST_SUITE_P(, OnAFailingDisk, testing::Combine(testing::ValuesIn(kChanges), testing::Bool()),
                          NameOf);
 
+// The copy of the progress and the file that names it are written one after the other.
+TEST_F(OnOneStreet, LastCopyStaysUntilTheNextOneIsComplete) {
+    for (const char* home : {"phone", "tablet"}) Neighbour::Give(folder / home, Other());
+    Neighbour phone(folder / "phone", street, 10);
+    Exchange(phone, phone);
+    disk.Begin({phone.hub->post.mine.device + ".tsv"}, 0);
+    for (int kill = 0; kill < 2; kill++) {
+        phone.things[kCandle]++;
+        phone.Save();
+        Exchange(phone, phone);
+        phone.Kill();
+    }
+    phone.hub.reset();
+    EXPECT_TRUE(disk.End());
+    Neighbour tablet(folder / "tablet", street, 0);
+    Exchange(tablet, tablet, tablet);
+    EXPECT_EQ(Candles(tablet), 10);
+}
+
 TEST_F(OnOneStreet, KeyStaysEvenIfItsFileKeepsItsOldName) {
     Neighbour ben(folder / "ben", street, 10);
     disk.Begin({Other().Id() + ".key"}, 0);
