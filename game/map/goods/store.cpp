@@ -66,11 +66,14 @@ int64_t Earned(const t_log_inv_change_item& change) { return int64_t{change.add}
 
 void MapStore::TryBuy(const std::string& product_code, const t_accepted_deal& promise) {
     DbgLog(Text::Cat("mapZoom::TryBuy ", product_code));
-    map_progress.AcceptedDeals[product_code] = promise;
+    std::map<std::string, t_accepted_deal>& promises = map_progress.AcceptedDeals;
+    const auto before = promises;
+    t_accepted_deal& accepted = promises[product_code];
+    accepted = {WithAtLeast(promise.offer, accepted.offer), promise.placement, promise.category};
     if (!StoreHolds(product_code))
         std::erase(map_progress.CreditedOrders, product_code);  // the next has no id
     if (Progress::SaveNow()) return void(zevro::RequestPurchase(product_code));
-    map_progress.AcceptedDeals.erase(product_code);
+    promises = before;
     Say("WNDBANK_PURCHASE_FAILED");
 }
 
