@@ -10,10 +10,12 @@
 #include "engine/device/device.h"
 #include "game/data/asks.h"
 #include "game/data/controllers.h"
+#include "game/data/downloads.h"
 #include "game/data/ids/task_kinds.h"
 #include "game/data/items/inventory.h"
 #include "game/data/player/levels.h"
 #include "game/data/player/player.h"
+#include "game/data/player/settings.h"
 #include "game/data/services.h"
 #include "game/data/story/tasks.h"
 #include "game/data/tools/packed_xml.h"
@@ -354,13 +356,17 @@ TEST_F(TwoDevices, PlayOneGame) {
     };
     Play("tablet", play_alone, "another folder");
     Play("tablet", [](Driver& game) {
+        bSoundsEnabled = false;
+        bAllowAutoUpdates = true;
         Exchange(game);
         EXPECT_EQ(std::tuple(Exp, Owned(kLens), Owned(kGold)), std::tuple(700, 0, 8000));
+        EXPECT_EQ(std::pair(bSoundsEnabled, bAllowAutoUpdates), std::pair(false, true));
         InvAdd(kLens, 2);
     });
     Play("phone", [](Driver& game) {
         Exchange(game);
         EXPECT_EQ(std::tuple(Exp, Owned(kLens), Owned(kGold)), std::tuple(700, 2, 8000));
+        EXPECT_EQ(std::pair(bSoundsEnabled, bAllowAutoUpdates), std::pair(true, false)) << "the phone's own";
         EXPECT_EQ(GameDravoScript->Hub().mLobbex.GetCurrentPlayer().WishlistItems,
                   std::vector<std::string>{"inventory_1721"});
     });
