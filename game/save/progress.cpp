@@ -183,6 +183,7 @@ pugi::xml_document State() {
 
 void RepairDownloadCounter() {
     const int needed = NeedUpdateBundleGetCount();
+    DownloadUpdateTotalCount = std::max(DownloadUpdateTotalCount, needed);
     if (DownloadUpdateTotalCount - DownloadUpdateCurrentCount >= needed) return;
     DownloadUpdateCurrentCount = std::max(DownloadUpdateTotalCount - needed, 0);
 }

@@ -1,9 +1,13 @@
 #include "game/flow/media/download_queue.h"
 
+#include <algorithm>
 #include <vector>
 
 #include "engine/base/lookup.h"
 #include "engine/base/text.h"
+#include "engine/device/outside.h"
+#include "game/data/downloads.h"
+#include "game/data/player/device.h"
 #include "game/data/player/versions.h"
 #include "game/flow/media/bundles.h"
 
@@ -40,6 +44,19 @@ int GetStillNeedDownloadMB() {
         if (NeedsFullBundle(id)) bytes += GetBundleFileSize(GetSlot(id).bundle_name);
     }
     return Megabytes(bytes);
+}
+
+Files::Path GetFreshFileName(std::string_view bundle_name) {
+    return GetBundleFullFileName(bundle_name) += ".new";
+}
+
+// The rest stays free for the progress and for other programs.
+int64_t GetMissingRoom(std::string_view bundle_name) {
+    std::error_code error;
+    const auto part = file_size(Outside::PartOf(GetFreshFileName(bundle_name)), error);
+    const int64_t left = GetBundleFileSize(bundle_name) - (error ? 0 : static_cast<int64_t>(part));
+    const int64_t free = GameCoreData::DeviceGetFreeDiskSpace(GameCoreData::DirectoryDownloadBundleGet());
+    return std::max<int64_t>(GameCoreData::kRoomForDownloads + left - free, 0);
 }
 
 std::string_view LoadingProcessBundleNameGet() { return GetSlot(NeedUpdateBundleGetID()).bundle_name; }

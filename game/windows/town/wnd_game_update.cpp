@@ -6,7 +6,6 @@
 #include "engine/device/outside.h"
 #include "game/data/asks.h"
 #include "game/data/downloads.h"
-#include "game/data/player/device.h"
 #include "game/data/player/map_progress.h"
 #include "game/data/tools/formatting.h"
 #include "game/flow/media/download_queue.h"
@@ -58,8 +57,9 @@ private:
     void EachFrame() override {
         if ((next_probe_in_ -= Time::Frame()) <= 0) {
             next_probe_in_ = kProbeEvery;
-            const int64_t room = kRoomForDownloads - DeviceGetFreeDiskSpace(DirectoryDownloadBundleGet());
-            missing_ = room > 0 ? static_cast<int>((room + kMegabyte - 1) / kMegabyte) : 0;
+            const int64_t room =
+                BundleAssetManager::GetMissingRoom(BundleAssetManager::LoadingProcessBundleNameGet());
+            missing_ = static_cast<int>((room + kMegabyte - 1) / kMegabyte);
             Probe();
         }
         UpdateWidgets();
@@ -116,6 +116,7 @@ public:
         bAllowAutoUpdates |= always_;
         DownloadUpdateTotalCount = NeedUpdateBundleGetCount();
         DownloadUpdateCurrentCount = 0;
+        if (const Ref<MapZoom> map = GetMapZoom()) map->downloads.TryAgain();
         Settle();
     }
     void BtnLater() { Postpone(); }
