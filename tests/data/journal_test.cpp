@@ -26,6 +26,8 @@ TEST(Journal, OpensWithTheStoryAndRemembersReadPages) {
 
     // The first and the third record are always open.
     EXPECT_EQ(JournalPageIfUnread(), 196609);
+    JournalPageRead(3);
+    EXPECT_EQ(JournalPageIfUnread(), 196864);  // the reward is news until it is taken
     JournalPageItemTake(3);
     JournalPageItemTake(3);
     EXPECT_EQ(lstJournalPageItemTaken.size(), 1u);

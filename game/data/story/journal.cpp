@@ -48,6 +48,7 @@ std::vector<int> ReadableKeys(int page_id) {
 bool t_resjournaldata_page::IsOpen() const {
     return TriggerTempGet(JournalCheatTrigger(id)) || IsReached(task_mode, task_id);
 }
+bool t_resjournaldata_page::IsWhole() const { return record.empty() || record.back().IsOpen(id); }
 bool t_resjournaldata_record::IsOpen(int page_id) const {
     return TriggerTempGet(JournalCheatTrigger(page_id, id)) || IsReached(task_mode, task_id);
 }
@@ -89,7 +90,8 @@ int JournalPageIfUnread(int page_id) {
     for (const int key : ReadableKeys(page_id)) {
         if (!hsJournalPageRecord.contains(key)) return key;
     }
-    return 0;
+    const t_resjournaldata_page* page = JournalDataFetch(page_id);
+    return page && page->IsWhole() && !JournalPageItemIsTaken(page_id) ? RewardKey(page_id) : 0;
 }
 
 int JournalPageIfUnread() {

@@ -48,8 +48,8 @@ float JournalPage::GetHeight() const {
 void JournalPage::BtnReward() {
     const t_resjournaldata_page* chapter = JournalDataFetch(page_id);
     if (!chapter || IsInSwiping()) return;
-    const bool is_whole = chapter->record.empty() || chapter->record.back().IsOpen(page_id);
-    if (!is_whole || JournalPageItemIsTaken(page_id)) return Launcher::PrefabWndDirectory(chapter->reward.id);
+    if (!chapter->IsWhole() || JournalPageItemIsTaken(page_id))
+        return Launcher::PrefabWndDirectory(chapter->reward.id);
     JournalPageRewardTake(*chapter);
     GetMapZoom()->rewards.HODone(0, {{.item_id = chapter->reward.id, .item_cnt = chapter->reward.count}},
                                  "item", "1000");
