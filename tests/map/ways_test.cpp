@@ -319,9 +319,11 @@ TEST_F(Ways, SayThatAModeIsMissingOnlyIfNoPlaceHasIt) {
 
 // Who has gone to the other half of the day for something is led there once. Later the quests go on.
 TEST_F(Ways, LeadToAThingOnce) {
+    constexpr int kKeepsake = 201001015;  // is made in the album, which is the same on both sides
     lstTaskAccomplished = {kKnowsNight, kMayReturn, TaskID::kToDaylight};
     map_progress.LocationOpened[1] = map_progress.LocationOpened[2] = 2;
     TaskAdd(TaskID::kNight);  // for the first place
+    TaskAdd(kKeepsake);
     game.Play(3);
     const auto turn = [this] {
         const bool night = NightMode;
