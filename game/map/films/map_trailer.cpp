@@ -15,6 +15,7 @@
 #include "game/data/report_event.h"
 #include "game/data/story/encounters.h"
 #include "game/data/story/map_characters.h"
+#include "game/data/story/tasks.h"
 #include "game/flow/media/sounds.h"
 #include "game/map/director.h"
 #include "game/map/encounters/encounters.h"
@@ -23,6 +24,7 @@
 #include "game/map/films/trailers.h"
 #include "game/map/hud/hud.h"
 #include "game/map/hud/quest_indicator.h"
+#include "game/map/hud/task_panel.h"
 #include "game/map/launcher.h"
 #include "game/map/levels/puzzle_hosts.h"
 #include "game/map/map_zoom.h"
@@ -355,6 +357,14 @@ void MapTrailer::BtnTaskStartLo() {
     if (state_ == State::Waits) TrailerEnd();
 }
 
+// The quest that the player follows asks them to give this neighbour something.
+bool MapTrailer::IsFollowedToHelp() const {
+    const GameCoreData::t_restaskitem* quest = GameCoreData::TaskGetByID(GetMapZoom()->task_panel.Followed());
+    const GameCoreData::t_reshuntitem* hunt =
+        quest ? GameCoreData::HuntGet(quest->finish_hunt_kind) : nullptr;
+    return hunt && hunt->char_id == OnMapCharHuntID;
+}
+
 void MapTrailer::BtnOnMapDlg() {
     const Ref<MapZoom> map = GetMapZoom();
     if (!map || state_ != State::Waits || map->camera.IsFingerMoving() || map->MapItemsIfBlocked()) return;
@@ -365,7 +375,7 @@ void MapTrailer::BtnOnMapDlg() {
     if (IsMonster(trailer_id)) return map->hunts.OpenTieHuntWindow(trailer_id);
     const auto* who = std::ranges::find(kNeighbours, OnMapCharHuntID, &Neighbour::char_id);
     const PuzzleHost* host = PuzzleHost::OfTrailer(trailer_id);
-    if (host && (!host->Quests().empty() || who == std::end(kNeighbours)))
+    if (host && (who == std::end(kNeighbours) || (!host->Quests().empty() && !IsFollowedToHelp())))
         return Launcher::PrefabWndInvitation(*host);
     if (who == std::end(kNeighbours)) return map->trailers.TapOnSomebody(trailer_id);
     if (!GameCoreData::MapCharIfAccessible(who->char_id)) {

@@ -63,6 +63,7 @@ private:
     void TrailerEnd();
     void UpdateVisible();
     void UpdateIndicators();
+    bool IsFollowedToHelp() const;
     void UpdateMonster();
     Object Container() const { return object.Child("container"); }
     std::vector<Object> Parts() const;  // the container, and what is drawn elsewhere
