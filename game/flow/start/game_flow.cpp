@@ -248,8 +248,8 @@ void GameFlow::OnPause(bool paused) {
 void GameFlow::Update() {
     if (is_paused_) return;
     if (Input::WentDown(Key::F1)) {
-        const Vec2 size = Screen::Pixels();
-        App::Resize(static_cast<int>(size.y), static_cast<int>(size.x));
+        const int width = static_cast<int>(Screen::Pixels().y), height = static_cast<int>(Screen::Pixels().x);
+        if (Display::Fits(width, height)) App::Resize(width, height);
     }
     if (!GameCoreData::log_mode_tick.empty()) zevro::report_mode_tick(GameCoreData::log_mode_tick);
     unload_pictures_in_ -= Time::Frame();
