@@ -1,4 +1,3 @@
-#include "engine/base/screen.h"
 #include "game/data/player/device.h"
 #include "game/map/quests/tutorial.h"
 #include "game/scripts/steps.h"
@@ -45,11 +44,8 @@ public:
                         button);
     }
 
-    // Scales the hole for portrait, where everything is larger.
     void TutorialHoleSetParams(bool blocks, float x, float y) {
-        const Vec2 pixels = Screen::Pixels();
-        const float k = Screen::IsPortrait() ? pixels.y / pixels.x : 1;
-        if (Pointer()) Pointer()->HoleSetParams(blocks, x * k, y * k);
+        if (Pointer()) Pointer()->HoleSetParams(blocks, x, y, true);
         opened_ = true;
     }
     void ManualSetSecondArrow(Path h, Path v) {

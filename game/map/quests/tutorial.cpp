@@ -233,11 +233,18 @@ void WndTutorial::ManualSetSecondArrow(std::string_view h_wname, std::string_vie
     v_zone2_wname = v_wname;
 }
 
-void WndTutorial::HoleSetParams(bool blocksRaycasts, float scaleX, float scaleY) {
+void WndTutorial::HoleSetParams(bool blocksRaycasts, float scaleX, float scaleY, bool grows) {
     is_whispering_ = !blocksRaycasts;
-    const Object back = object.Child("back/widgets");
-    back.SetTouchable(blocksRaycasts);
-    back.SetScale({scaleX, scaleY});
+    hole_scale_ = {scaleX, scaleY};
+    hole_grows_ = grows;
+    object.Child("back/widgets").SetTouchable(blocksRaycasts);
+    ScaleHole();
+}
+
+void WndTutorial::ScaleHole() {
+    const Vec2 screen = Screen::Pixels();
+    const float k = hole_grows_ && Screen::IsPortrait() ? screen.y / screen.x : 1;
+    object.Child("back/widgets").SetScale(hole_scale_ * k);
 }
 
 void WndTutorial::ManualCustomBackSet(bool mode) {
@@ -314,6 +321,7 @@ void WndTutorial::Lay() {
     hole_is_seen_ =
         target && std::abs(hole.x) < 1024 && std::abs(hole.y) < ScreenLayout::GetWOD(upright).HudY;
     object.Child("back/widgets").SetPosition(hole);
+    ScaleHole();
 
     const Vec2 edge = (size.text * 0.5f + Vec2{kArrowRoom, kArrowRoom + below}) * k;
     const Object second = Target(h_zone2_wname, v_zone2_wname);

@@ -57,7 +57,8 @@ public:
     void SetButtonPresent(bool present) { step_.button_present = present; }
 
     // ---- The dark area and its hole, for this step
-    void HoleSetParams(bool blocksRaycasts, float scaleX, float scaleY);
+    // `grows`: it is larger in portrait, like the buttons around the map.
+    void HoleSetParams(bool blocksRaycasts, float scaleX, float scaleY, bool grows = false);
     void HoleForceOutOfScreen() { hole_is_away_ = true; }
     void BackSetAlpha(float alpha) { dark_.SetGoal(alpha); }  // 1: as dark as it gets
 
@@ -74,6 +75,7 @@ public:
 
 private:
     void Begin(const t_tutorial_step& step, float alpha);
+    void ScaleHole();
     void Lay();
     void LayArrow(Object arrow, Vec2 target, Vec2 place, Vec2 edge, float turn, float turned_distance);
     Object Target() const;
@@ -86,6 +88,8 @@ private:
     bool is_shown_ = false, button_pressed_ = false, zone_pressed_ = false;
     bool removed_by_hand_ = false, hides_text_ = false, hole_is_away_ = false;
     bool hole_is_seen_ = false, is_whispering_ = false;
+    Vec2 hole_scale_{1, 1};
+    bool hole_grows_ = false;
 };
 
 namespace GameCoreData {
