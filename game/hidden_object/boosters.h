@@ -8,6 +8,9 @@
 #include "game/flow/media/sounds.h"
 #include "game/hidden_object/ho_feature.h"
 
+// Those that the briefing offers for the next search.
+std::vector<int> BoostersForNextSearch();
+
 class HOBoosters : public HOFeature {
 public:
     enum Kind { Magnifier, Chronometer, Tolv, Thermometer, DimTorch, BrightLantern, Cryptex, kKinds };

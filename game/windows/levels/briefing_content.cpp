@@ -3,7 +3,6 @@
 
 #include "engine/base/lookup.h"
 #include "game/data/ids/item_ids.h"
-#include "game/data/ids/task_kinds.h"
 #include "game/data/ids/trigger_ids.h"
 #include "game/data/items/boosters.h"
 #include "game/data/items/inventory.h"
@@ -12,8 +11,8 @@
 #include "game/data/items/time_bonus.h"
 #include "game/data/places/passes.h"
 #include "game/data/player/map_progress.h"
-#include "game/data/story/tasks.h"
 #include "game/data/story/triggers.h"
+#include "game/hidden_object/boosters.h"
 #include "game/map/encounters/night.h"
 #include "game/map/levels/drops.h"
 #include "game/map/map_zoom.h"
@@ -68,13 +67,7 @@ void WndHOStart::FillDrops() {
 
 // ---- Boosters
 
-void WndHOStart::FillBoosters() {
-    boosters_.clear();
-    if (IsBoard()) boosters_ = BoostersForNextBoard();
-    else if (TaskWasGiven(TaskID::kKnowsBoosters))
-        boosters_ = {BriefBoosterHelpingHandID, NightMode ? BriefBoosterHorusEyeID : BriefBoosterSundialID,
-                     BriefBoosterMasterCoinID, BriefBoosterDualMagnifierID};
-}
+void WndHOStart::FillBoosters() { boosters_ = IsBoard() ? BoostersForNextBoard() : BoostersForNextSearch(); }
 bool WndHOStart::IsOffered(int slot) const {
     return IsOpen() && slot >= 1 && static_cast<size_t>(slot) <= boosters_.size();
 }
