@@ -131,6 +131,35 @@ TEST_F(Goods, AreUsedOneByOne) {
     EXPECT_EQ(Energy, 3 * energy);
 }
 
+TEST_F(Goods, ThatWorkOnTheMapShowWhere) {
+    constexpr int kScroll = 6037;
+    HOPassSetRaw(1, 10);
+    for (const int place : {2, 3, 5}) map_progress.LocationOpened[place] = 2;
+    map_progress.PoisonOnMap.PoisonedKindByLocID = {{1, 1}};  // would only ask for its cure
+    TaskAdd(TaskID::kPast);                                   // brings its own way to search to place 3
+    HOPassSetAnomalyType(5, HOAnomalyType::CrazyTimer);
+    lstInvItem.clear();
+    InvAdd(kScroll, 2);
+    InvAdd(ItemID::kRavenCall, 1);
+    const auto use = [this](int n) {
+        Launcher::PrefabWndInventory(0);
+        CallOperation("WndInventory.SelectButton(0)", {});
+        game.Play(0.6);
+        EXPECT_TRUE(game.Tap(Text::Cat("WndInventory/H/CENTER/frame_up/WndInventoryItems/Items/Item", n,
+                                       "/button_use/Button")));
+        game.Play(1);
+    };
+    use(0);
+    EXPECT_EQ(HOPassGetAnomalyType(2), HOAnomalyType::CrazyTimer);
+    EXPECT_EQ(GetMapZoom()->arrows.MapLastLocWasPointedArrow, 2);
+    use(0);
+    EXPECT_EQ(InvGetCount(kScroll), 1) << "no place is left for another one";
+    GetWndTutorial()->Close();
+    use(1);
+    EXPECT_EQ(InvGetCount(ItemID::kRavenCall), 0);
+    EXPECT_TRUE(game.WaitUntil([] { return GetMapZoom()->arrows.MapArrowIsPointingTarget(); }));
+}
+
 TEST_F(Goods, AreFoundAgainWhereTheyWere) {
     constexpr int kFavourites = 6, kSnacks = 1;
     const std::string last = Text::Cat(ShopItemGetListFilteredCntWithSubCnt(kFavourites) - 1);

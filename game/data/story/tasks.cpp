@@ -121,17 +121,17 @@ void LoadXmlTaskConflictData() {
 // The new mode or anomaly that a task introduces in this location's next play.
 struct FirstPlayMode : FirstPlay {
     HOGameMode mode;
-    std::optional<HOAnomalyType> anomaly;  // none: unchanged
+    std::optional<HOAnomalyType> anomaly;  // by day; none: unchanged
 };
 constexpr FirstPlayMode kFirstPlays[] = {
     {{TaskID::kPairs, false, 1}, HOGameMode::PAIRS, {}},
     {{TaskID::kOutlines, false, 2}, HOGameMode::SILHUETTE, {}},
     {{TaskID::kAnomalies, false, 1}, HOGameMode::SILHUETTE, HOAnomalyType::CrazyTimer},
     {{TaskID::kPast, false, 3}, HOGameMode::PAST, HOAnomalyType::None},
-    {{TaskID::kNight, true, 1}, HOGameMode::NIGHT, HOAnomalyType::None},
+    {{TaskID::kNight, true, 1}, HOGameMode::NIGHT, {}},
     {{TaskID::kAbracadabra, false, 2}, HOGameMode::ABRACADABRA, HOAnomalyType::None},
-    {{TaskID::kReversed, true, 1}, HOGameMode::REVERSE, HOAnomalyType::None},
-    {{TaskID::kMirror, true, 3}, HOGameMode::MIRROR, HOAnomalyType::None},
+    {{TaskID::kReversed, true, 1}, HOGameMode::REVERSE, {}},
+    {{TaskID::kMirror, true, 3}, HOGameMode::MIRROR, {}},
     {{TaskID::kLostLetters, false, 2}, HOGameMode::TEXT, HOAnomalyType::LetterDisappearance},
     {{TaskID::kHallucinations, false, 1}, HOGameMode::TEXT, HOAnomalyType::Hallucinations},
     {{TaskID::kUpsideDown, false, 1}, HOGameMode::TEXT, HOAnomalyType::UpsideDown},
@@ -141,7 +141,11 @@ void SetFirstPlay(int task_id) {
     for (const auto& play : kFirstPlays) {
         if (play.task_id != task_id) continue;
         HOForceSetGameMode(play.night, play.location_id, play.mode);
-        if (play.anomaly) HOPassSetAnomalyType(play.location_id, *play.anomaly);
+        if (!play.anomaly) continue;
+        const HOAnomalyType old = HOPassGetAnomalyType(play.location_id);
+        HOPassSetAnomalyType(play.location_id, *play.anomaly);
+        if (old != HOAnomalyType::None && old != *play.anomaly)
+            HOPutAnomaly(old);  // elsewhere, because the player may have paid for it
     }
 }
 
@@ -279,9 +283,9 @@ bool TaskIsAccomplished(int task_id) {
 }
 
 const FirstPlay* FirstPlayOf(int task_id) { return Lookup(kFirstPlays, &FirstPlay::task_id, task_id); }
-const FirstPlay* FirstPlayAt(int location_id) {
+const FirstPlay* FirstPlayAt(int location_id, bool night) {
     for (const FirstPlay& play : kFirstPlays) {
-        if (play.night == NightMode && play.location_id == location_id && TaskIsActive(play.task_id))
+        if (play.night == night && play.location_id == location_id && TaskIsActive(play.task_id))
             return &play;
     }
     return nullptr;
