@@ -45,6 +45,10 @@ int InvGetEnergyPoints(int item_id) {
     return potion ? potion->count : 0;
 }
 
+bool HasPotions() {
+    return std::ranges::any_of(kPotions, [](const t_invitem& potion) { return InvCheck(potion.id, 1); });
+}
+
 void TimeBonusAdd(TimeBonusKind kind, int item_id, float minutes) {
     DbgLog(Text::Cat("TimeBonusAdd kind ", int{kind}, ", item ", item_id, ", ", minutes, " minutes"));
     const int flags = GetTimeBonusBoosterFlagsByItemID(item_id);

@@ -52,6 +52,7 @@ inline std::vector<t_time_bonus_data> lstTimeBonus;
 // Uses a potion or a booster; the caller removes it from the inventory. False: the item can't be used here.
 bool InvUse(int item_id, int count);
 int InvGetEnergyPoints(int item_id);  // the energy that one potion gives
+bool HasPotions();
 inline bool EnergyWasOnceUsed = false;
 
 inline constexpr float kEndless = 1e10f;                            // minutes

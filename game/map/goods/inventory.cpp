@@ -98,7 +98,11 @@ void MapInventory::InvAdd(int item_id, int item_cnt) {
     if (item_id >= ItemID::kFirstChestKey && item_id <= ItemID::kLastChestKey)
         map_progress.bScheduleTreasuryOpen = true;
     NoticeCollections();
-    if (ExpLevelGet() != level) map_progress.bScheduleWndLevelUp = true;
+    if (ExpLevelGet() != level) {
+        map_progress.bScheduleWndLevelUp = true;
+        // Its window may have to wait, and must not fill up what the player has eaten meanwhile.
+        GameCoreData::InvAdd(kEnergy, GetEnergyMax() - Energy);
+    }
     map.hud.UpdateHUD();
     map.hud.UpdateWidgets();
     Progress::Save();

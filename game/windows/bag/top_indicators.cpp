@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/data/items/inventory.h"
+#include "game/data/items/time_bonus.h"
 #include "game/data/services.h"
 #include "game/data/tools/formatting.h"
 #include "game/map/launcher.h"
@@ -73,7 +74,7 @@ void TopIndicators::BtnCrystals() {
 }
 void TopIndicators::BtnEnergy() {
     Click();
-    if (HasSnacks()) {
+    if (HasPotions()) {
         CloseOnTop("Shop", "WndShop");
         Launcher::PrefabWndInventory(kSnacks);
     } else {

@@ -1,6 +1,5 @@
 #include "game/windows/bag/using.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "game/data/ids/task_kinds.h"
@@ -15,11 +14,6 @@
 #include "game/save/progress.h"
 
 using namespace GameCoreData;
-
-bool HasSnacks() {
-    return std::ranges::any_of(lstInvItem,
-                               [](const t_invitem& item) { return InvGetEnergyPoints(item.id) > 0; });
-}
 
 std::string TimeUntilRested(int energy) {
     const Ref<MapZoom> map = GetMapZoom();

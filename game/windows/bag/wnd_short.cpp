@@ -1,6 +1,7 @@
 // Two windows that open when the player lacks money, candles or keys, or energy. They lead to where these can
 // be bought.
 #include "game/data/items/inventory.h"
+#include "game/data/items/time_bonus.h"
 #include "game/data/player/milestones.h"
 #include "game/data/tools/formatting.h"
 #include "game/map/goods/offers.h"
@@ -102,7 +103,7 @@ public:
         if (!IsOpen()) return;
         AudioBtnClick();
         Close();
-        HasSnacks() ? Launcher::PrefabWndInventory(kSnacks) : Launcher::PrefabWndShop(kSnacks);
+        HasPotions() ? Launcher::PrefabWndInventory(kSnacks) : Launcher::PrefabWndShop(kSnacks);
     }
     void BtnPlay() {
         if (!IsOpen()) return;
@@ -120,7 +121,7 @@ private:
 
     // Shows two options side by side with equal margins: waiting, or getting energy from the bag or shop.
     void EachFrame() override {
-        const bool has_snacks = HasSnacks(), rested = InvCheck(kEnergy, req_energy_);
+        const bool has_snacks = HasPotions(), rested = InvCheck(kEnergy, req_energy_);
         const std::string wait_text =
             Text::Cat(GetTranslation("BUTTON_WAIT"), ' ', TimeUntilRested(req_energy_));
         zone_.SetActive(!rested);
