@@ -71,7 +71,9 @@ public:
     void BtnGoToShop() {
         if (!IsOpen()) return;
         Close();
-        Launcher::PrefabWndShop(group_ == 0 ? -1 : group_);
+        const bool has_chests = group_ == static_cast<int>(ShopItemKind::CHEST);  // the shop's tab is locked
+        const int group = has_chests ? static_cast<int>(ShopItemKind::POPULAR) : group_;
+        Launcher::PrefabWndShop(group == 0 ? -1 : group);
     }
     void BtnCheatAddAll() {  // one for each offer in the shop
         for (int group = 1; group < static_cast<int>(lstShopItemGroup.size()); group++) {
