@@ -131,6 +131,34 @@ TEST_F(Goods, AreUsedOneByOne) {
     EXPECT_EQ(Energy, 3 * energy);
 }
 
+// A charm's time is worth crystals.
+TEST_F(Goods, AreNotUsedInVainWithoutAQuestion) {
+    constexpr int kPatience = 4001, kPiggy = 4300, kHedgehog = 7900, kShoes = 4400;
+    const auto question = [this](int id) {
+        lstInvItem.clear();
+        InvAdd(id, 1);
+        Launcher::PrefabWndInventory(3);
+        game.Play(0.6);
+        EXPECT_TRUE(
+            game.Tap("WndInventory/H/CENTER/frame_up/WndInventoryItems/Items/Item0/button_use/Button"));
+        game.Play(0.6);
+        const bool asks = GetTopWindow() == "WndYesNo";
+        EXPECT_EQ(InvGetCount(id), asks ? 1 : 0);
+        const std::string text = asks ? RectLib::GetText(Object::Find("WndYesNo/H/root/text")) : "";
+        if (asks) game.Press(Key::Escape);
+        game.Play(1);
+        return text;
+    };
+    EXPECT_EQ(question(kPatience), "");
+    EXPECT_EQ(question(kPiggy), "");
+    const std::string both = question(kHedgehog);  // for experience and gold
+    EXPECT_TRUE(both.find("Patience") != both.npos && both.find("Piggy") != both.npos) << both;
+    SetNightMode(true);
+    EXPECT_NE(question(kShoes), "");
+    SetNightMode(false);
+    EXPECT_EQ(question(kShoes), "");
+}
+
 TEST_F(Goods, ThatWorkOnTheMapShowWhere) {
     constexpr int kScroll = 6037;
     HOPassSetRaw(1, 10);

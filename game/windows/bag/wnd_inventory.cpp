@@ -5,7 +5,9 @@
 #include "game/data/items/inventory.h"
 #include "game/data/items/items.h"
 #include "game/data/items/time_bonus.h"
+#include "game/data/places/passes.h"
 #include "game/data/player/settings.h"
+#include "game/data/tools/formatting.h"
 #include "game/data/tools/log_names.h"
 #include "game/data/trade/shop.h"
 #include "game/flow/media/sounds.h"
@@ -158,12 +160,25 @@ private:
         Launcher::PrefabWndDirectory(id);
     }
 
-    // Asks first if a booster of this kind is still active, because using another would waste part of it.
+    // What using the item would waste, as a question; empty: nothing.
+    static std::string Objection(int id) {
+        const int flags = GetTimeBonusBoosterFlagsByItemID(id);
+        std::string ending;  // boosters that this one replaces
+        for (const t_time_bonus_data& bonus : lstTimeBonus) {
+            if ((GetTimeBonusBoosterFlagsByItemID(bonus.item_id) & flags) == 0) continue;
+            ending += (ending.empty() ? "" : ", ") + GetTranslation(ShopItemGetTitle(bonus.item_id));
+        }
+        if (!ending.empty()) return GetTranslation("WndInvUse_TimeBonusExist", {ending});
+        const bool is_idle = NightMode && flags == TIMEBONUSFLAG_ENTER_ENERGY;  // the night costs candles
+        return is_idle ? GetTranslation("WndInvUse_OnlyByDay") : std::string();
+    }
+
     void BtnUse(int id, int n) {
         if (!IsOpen()) return;
-        if (!TimeBonusGetByFlag(GetTimeBonusBoosterFlagsByItemID(id))) return Use(id, n);
+        const std::string question = Objection(id);
+        if (question.empty()) return Use(id, n);
         const Ref<WndInventory> window = this;
-        Launcher::PrefabWndYesNo("", "WndInvUse_TimeBonusExist", "BUTTON_YES", "BUTTON_NO",
+        Launcher::PrefabWndYesNo("", question, "BUTTON_YES", "BUTTON_NO",
                                  [window, id, n] {
                                      if (window) window->Use(id, n);
                                  },
