@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <limits>
+#include <map>
+#include <utility>
 
 #include "engine/base/lookup.h"
 #include "engine/base/random.h"
@@ -40,6 +42,15 @@ void TellHub(int id) {
     if (InvItemGiftConsumableGet().contains(id)) TellGiftCount(id);
 }
 
+// How often an item was gained since its tab was last opened.
+std::map<int, int> new_gains;
+
+int* NewInGroup(int id) {
+    const t_xmlshopitem* item = ShopItemFetch(id);
+    const size_t group = item ? static_cast<size_t>(item->kind) : lstInvGrpCnt.size();
+    return group < lstInvGrpCnt.size() ? &lstInvGrpCnt[group] : nullptr;
+}
+
 std::vector<const t_invitem*> Group(int grp_id, int filter_id) {
     std::vector<const t_invitem*> first, rest;
     if (grp_id >= static_cast<int>(lstInvGrpCnt.size())) return first;
@@ -73,9 +84,10 @@ void InvAdd(int id, int count) {
         } else {
             lstInvItem.push_back({id, count});
         }
-        const t_xmlshopitem* item = ShopItemFetch(id);
-        const size_t group = item ? static_cast<size_t>(item->kind) : lstInvGrpCnt.size();
-        if (group < lstInvGrpCnt.size()) ++lstInvGrpCnt[group];
+        if (int* news = NewInGroup(id)) {
+            ++*news;
+            ++new_gains[id];
+        }
         TellHub(id);
     }
 }
@@ -92,7 +104,10 @@ void InvRemove(int id, int count, bool disable_log) {
         ExpLevelRecalc();
     } else if (t_invitem* entry = Lookup(lstInvItem, &t_invitem::id, id)) {
         entry->count -= count;
-        if (entry->count < 1) std::erase_if(lstInvItem, [&](const t_invitem& item) { return item.id == id; });
+        if (entry->count < 1) {
+            std::erase_if(lstInvItem, [&](const t_invitem& item) { return item.id == id; });
+            if (int* news = NewInGroup(id)) *news = std::max(*news - std::exchange(new_gains[id], 0), 0);
+        }
         TellHub(id);
     }
 }
@@ -138,6 +153,7 @@ void InvClear() {
     ++InvRevision;
     lstInvItem.clear();
     lstInvGrpCnt = {};
+    new_gains.clear();
     QORN_UpdateGiftItemCount();
 }
 
@@ -187,6 +203,8 @@ int InvGrpCntGet(int grp_id) { return lstInvGrpCnt.at(grp_id); }
 void InvGrpCntClear(int grp_id) {
     ++InvRevision;
     lstInvGrpCnt.at(grp_id) = 0;
+    std::erase_if(new_gains,
+                  [=](const auto& gain) { return NewInGroup(gain.first) == &lstInvGrpCnt[grp_id]; });
 }
 
 bool WishInvItemAdd(int item_id) {
