@@ -203,6 +203,21 @@ TEST_F(Goods, EatenAtANewLevelAreNotWasted) {
     EXPECT_EQ(Energy, GetEnergyMax() + 30);
 }
 
+// They may come from friends, or by resting.
+TEST_F(Goods, ThatArriveWhileTheyAreMissingLeadBackToTheBriefing) {
+    HOPassSetRaw(1, 10);
+    for (const auto& [asked_for, item] : {std::pair(0, kEnergy), {ItemID::kCandles, ItemID::kCandles}}) {
+        InvSet(item, 0);
+        Launcher::PrefabWndAddEnergy("HO1", 12, {}, asked_for, 12);
+        game.Play(0.6);
+        EXPECT_EQ(GetTopWindow(), "WndAddEnergy");
+        InvAdd(item, 12);
+        EXPECT_TRUE(game.WaitUntil([] { return GetTopWindow() == "WndHOStart"; })) << item;
+        game.Press(Key::Escape);
+        game.Play(0.6);
+    }
+}
+
 TEST_F(Goods, AreFoundAgainWhereTheyWere) {
     constexpr int kFavourites = 6, kSnacks = 1;
     const std::string last = Text::Cat(ShopItemGetListFilteredCntWithSubCnt(kFavourites) - 1);
