@@ -500,6 +500,16 @@ TEST_F(Goods, MissingPartsAreSearchedWhereTheyDrop) {
     EXPECT_EQ(GetMapZoom()->arrows.MapLastLocWasPointedArrow, 1);
 }
 
+TEST_F(Goods, SearchForAPartSaysIfItComesLater) {
+    Launcher::PrefabWndCollection(200);
+    game.Play(1);
+    EXPECT_TRUE(game.Tap(GetRow(0).Path() + "/kind_collection/clipzone/root/req_items/item_01/image"));
+    game.Play(1);
+    CallOperation("WndDirectory.BtnOK", {});
+    game.Play(1);
+    EXPECT_TRUE(PointerIsOpen()) << "the album was closed without a word";
+}
+
 }  // namespace
 
 TEST(HudButtons, LeadToTheirWindows) {

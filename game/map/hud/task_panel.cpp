@@ -191,7 +191,7 @@ void MapTaskPanel::TaskListShowArrowByTaskID(int task_id) {
     HudTaskSetActiveID(task_id);
 }
 
-void MapTaskPanel::TaskListShowArrow(int mode, int faction_id) {
+bool MapTaskPanel::TaskListShowArrow(int mode, int faction_id) {
     int chosen = 0;
     for (const t_taskanime_item& icon : Icons()) {
         const int faction = TaskGetFactionID(icon.task_id);
@@ -203,6 +203,7 @@ void MapTaskPanel::TaskListShowArrow(int mode, int faction_id) {
     }
     if (chosen) HUDTaskContinueID = chosen;
     HudTaskSetActiveID(HUDTaskContinueID);
+    return chosen != 0;
 }
 
 int MapTaskPanel::TaskAnimeListGetRemoveTaskID() const {

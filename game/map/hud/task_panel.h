@@ -30,8 +30,8 @@ public:
     static size_t TopFor(size_t place);        // how far up the icon at this place can move
     int TaskAnimeListGetRemoveTaskID() const;  // the task whose icon is disappearing, or 0
     Object GetTaskIconGO(int task_id, int oid) const;
-    // Points at the quest to continue with. `mode`: 0 for the story, 1 for the faction.
-    void TaskListShowArrow(int mode, int faction_id);
+    // Points at the quest to continue with. `mode`: 0 for the story, 1 for the faction. False: there is none.
+    bool TaskListShowArrow(int mode, int faction_id);
     void TaskListShowArrowByTaskID(int task_id);
     void Forget(int task_id);  // removes its icon at once
 
