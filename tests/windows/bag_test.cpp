@@ -68,6 +68,25 @@ TEST_F(Goods, CostThePriceOnTheButtonAndDragsBuyNothing) {
     EXPECT_EQ(Gold, 1);
 }
 
+TEST_F(Goods, ForCrystalsAreBoughtOnceByADoubleTap) {
+    constexpr int kTools = 2;
+    const auto offer = ShopItemGetListFilteredItem(kTools, 0, 2);
+    ASSERT_TRUE(offer && offer->GetPriceCrystals() > 0);
+    const int price = offer->GetPriceCrystals();
+    InvSet(kCrystals, 3 * price);
+    Launcher::PrefabWndShop(kTools);
+    game.Play(1);
+    const Vec2 button = Driver::PlaceOf(
+        Object::Find("WndShop/H/CENTER/frame_up/WndShopItems/Items/Item2/shop_button_buy/Button"));
+    for (const int left : {2 * price, price}) {
+        game.Tap(button);
+        game.Play(0.1);
+        game.Tap(button);
+        game.Play(0.5);
+        EXPECT_EQ(Crystal, left);
+    }
+}
+
 TEST_F(Goods, AreShownOnTheirShelf) {
     constexpr int kOddsAndEnds = 0, kCharms = 3, kCharm = 4001;
     for (const auto& [item, shelf] :

@@ -1,4 +1,5 @@
 // The shop: items by group, with their effect and price.
+#include "engine/input/pointer.h"
 #include "game/data/ids/item_ids.h"
 #include "game/data/ids/place_ids.h"
 #include "game/data/items/time_bonus.h"
@@ -169,6 +170,8 @@ private:
         AudioBtnClick();
         audio_buy_.Play();
         ShowBought(grid_.Cell(n), "WndShopBuyAnime", offer->item->ID, offer->GetCount());
+        // A double tap buys once. What costs gold can be bought as fast as the player taps.
+        if (offer->Cost().item_id == kCrystals) Pointer::Appears(grid_.Cell(n).Child("shop_button_buy"));
     }
 
     void EachFrame() override { grid_.Step(); }
