@@ -1,5 +1,7 @@
 // The bag: the player's items by group, with a button to use them.
 #include "engine/base/time.h"
+#include "engine/input/input.h"
+#include "engine/input/pointer.h"
 #include "game/data/ids/hunt_ids.h"
 #include "game/data/ids/item_ids.h"
 #include "game/data/items/inventory.h"
@@ -29,7 +31,7 @@ using namespace GameCoreData;
 namespace {
 
 constexpr int kGroups = 6;
-constexpr float kUsing = 1;  // seconds for the animation of a used item
+constexpr double kPause = 1;  // seconds after the last tap until used-up items disappear
 
 constexpr FramedList::Layouts kLayouts = {.wide = {.columns = 3,
                                                    .cell = {1180, 1000},
@@ -99,7 +101,7 @@ private:
 
     void Select(int group) {
         group_ = group;
-        list_waits_ = 0;
+        is_outdated_ = false;
         InvGrpCntClear(group);
         UpdateWidgets();
         Progress::Save();
@@ -202,24 +204,28 @@ private:
         if (InvGetEnergyPoints(id) > 0) energy_.Set(RectLib::SetAnimatorTrigger, "START");
         RectLib::SetAnimatorTrigger(grid_.Cell(n), "START");
         RectLib::SetText(grid_.Cell(n).Child("counter_text"), Text::Cat("x", InvGetCount(id)));
-        list_waits_ = kUsing;
+        is_outdated_ |= InvGetCount(id) < 1;
     }
 
     void EachFrame() override {
         grid_.Step();
-        if (list_waits_ <= 0 || (list_waits_ -= Time::Frame()) > 0) return;
-        list_waits_ = 0;
+        const bool is_tapping =
+            !Input::Fingers().empty() || Time::Real() < Pointer::LastTouch().time + kPause;
+        if (!is_outdated_ || is_tapping) return;
+        is_outdated_ = false;
         UpdateWidgets();
+        Pointer::Appears(frame_.Shown());
     }
     void OnClosed() override { LogModeStats("map"); }
 
     int group_ = 1;
-    int wanted_ = 0;        // id of the item that has the arrow
-    float list_waits_ = 0;  // seconds until the cells are refreshed, so that the last use can be seen
+    int wanted_ = 0;            // id of the item that has the arrow
+    bool is_outdated_ = false;  // an item is used up; the next tap must not hit the one that takes its place
     AudioListSource audio_buy_;
     FramedList grid_{"WndInventoryItems", "WndInventory_*_item", kLayouts,
                      [this](Object cell, int n) { Fill(cell, n); }};
-    const FormObject tabs_{*this, "CENTER/sidepanel_up/scale"}, empty_{*this, "CENTER/frame_up/NoItemsBack"};
+    const FormObject tabs_{*this, "CENTER/sidepanel_up/scale"}, frame_{*this, "CENTER/frame_up"};
+    const FormObject empty_{*this, "CENTER/frame_up/NoItemsBack"};
     const FormObject empty_button_{*this, "CENTER/frame_up/NoItemsBack/button"};
     const FormObject title_{*this, "TOP_PANEL/Widgets/TopIndicator/title"};
     const FormObject energy_{*this, "TOP_PANEL/Widgets/TopIndicator/ENERGY"};
