@@ -3,7 +3,7 @@
 // touch that scrolls or stops the list doesn't press the buttons below it.
 #pragma once
 
-#include "engine/scene/object.h"
+#include "engine/input/grip.h"
 #include "game/data/tools/springs.h"
 
 class RowScroll {
@@ -23,7 +23,8 @@ public:
 
     void Go(float rows) { GoTo(place_.GetGoal() + rows); }  // scrolls smoothly to the nearest whole row
     void GoTo(float row);
-    void JumpTo(float row);  // a scrollbar can also hold it between two rows
+    void JumpTo(float row);
+    void Hold(bool held) { is_held_ = held; }  // by a scrollbar: it may stand between two rows
 
     float Get() const { return place_.Get(); }  // the first visible row
     float GetGoal() const { return place_.GetGoal(); }
@@ -36,18 +37,16 @@ public:
     float PlaceOf(int row, float pitch, float first) const;
 
     // While the list moves, pictures of new rows may appear a frame late instead of delaying the frame.
-    bool IsMoving() const { return finger_ >= 0 || place_.IsMoving(); }
+    bool IsMoving() const { return grip_.IsHeld() || place_.IsMoving(); }
     static void NeverWait(Object row);
 
 private:
     void Follow(float rows, float seconds);
     void Let();
-    void Drag();
     float Settled(float row) const;
 
     GameCoreData::t_spring place_;
     float rows_ = 0, end_ = 0, speed_ = 0;
-    int finger_ = -1;  // id of the finger that drags it, or -1
-    float way_ = 0;    // how far that finger has moved, in pixels
-    bool is_dragged_ = false;
+    Grip grip_;
+    bool is_held_ = false;
 };

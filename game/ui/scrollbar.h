@@ -4,6 +4,7 @@
 
 #include <functional>
 
+#include "engine/input/grip.h"
 #include "engine/scene/component.h"
 
 // The thumb: two caps of 45 units with a stretched piece between them.
@@ -18,7 +19,8 @@ private:
     float height_ = 90;
 };
 
-// The track. The offset that it passes to the callback may be out of range.
+// The track. The thumb's upper end follows the finger. The offset that it passes to the callback may be out of
+// range.
 class ImgScrollBar : public Component {
 public:
     using BarSetScrollFunc = std::function<void(float offset)>;
@@ -31,13 +33,13 @@ public:
     void SetCallBack(BarSetScrollFunc _F) { F = std::move(_F); }
     void UpdateWidgets();
 
-    void BtnPointerDown();                              // moves the thumb's upper end to the finger
-    bool IsScrolling() const { return is_scrolling_; }  // true while the finger is down
+    bool IsScrolling() const { return grip_.IsHeld(); }
     void Update() override;
 
 private:
     float Way() const;  // the distance that the thumb can move
+    void GoTo(Vec2 pixels);
 
     float content_ = 0, visible_ = 0, offset_ = 0;
-    bool is_scrolling_ = false;
+    Grip grip_;
 };

@@ -3,9 +3,6 @@
 #include <cmath>
 #include <utility>
 
-#include "engine/input/input.h"
-#include "engine/input/pointer.h"
-
 namespace {
 const auto zone = Describe<SwipeZone>("SwipeZone").Field("SignalTarget", &SwipeZone::SignalTarget);
 const auto manager = Describe<SwipeManager>("SwipeManager")
@@ -27,32 +24,26 @@ void SwipeZone::OnSwipeRight(float dt) {
 }
 
 void SwipeManager::Update() {
-    for (const Finger& finger : Input::Fingers()) {
-        if (finger.phase == Phase::Stationary) continue;
-        finger_ = finger.place;
-        if (finger.phase == Phase::Began) {
-            last_ = finger.place;
-            touches_++;
-            const auto under = Pointer::Under(finger.place);
-            zone_ = under.empty() ? nullptr : under.front().Around<SwipeZone>();
-        } else if (finger.phase == Phase::Ended || !detectSwipeOnlyAfterRelease) {
-            CheckSwipe(finger.id);
-        }
-        if (finger.phase == Phase::Ended) is_swiping_ = false;
-    }
+    grip_.Step([](Object touched) { return static_cast<bool>(touched.Around<SwipeZone>()); });
+    const Grip::Held* const finger = grip_.Leader();
+    const bool ends = !grip_.IsDragging() || finger->phase == Phase::Ended;
+    if (grip_.IsDragging() && (ends || !detectSwipeOnlyAfterRelease)) Swipe(*finger);
+    if (!ends) return;
+    told_ = {};
+    swipes_ += std::exchange(is_swiping_, false);
 }
 
-void SwipeManager::CheckSwipe(int finger) {
-    const Vec2 way = finger_ - last_;
-    const float dx = std::abs(way.x), dy = std::abs(way.y);
-    if (!zone_ || dx == dy || std::max(dx, dy) <= SWIPE_THRESHOLD) return;
-    if (dy > dx && way.y > 0) zone_->OnSwipeUp(dy);
-    else if (dy > dx) zone_->OnSwipeDown(dy);
-    else if (way.x > 0) zone_->OnSwipeRight(dx);
-    else zone_->OnSwipeLeft(dx);
+// Thumbs move in arcs, so the whole way determines the direction, not its last part.
+void SwipeManager::Swipe(const Grip::Held& finger) {
+    const Vec2 way = finger.place - finger.start, more = way - told_;
+    const bool is_upright = std::abs(way.y) > std::abs(way.x);
+    const float dt = std::abs(is_upright ? more.y : more.x);
+    const Ref<SwipeZone> zone = finger.on.Around<SwipeZone>();
+    if (!zone || std::abs(way.x) == std::abs(way.y) || dt <= SWIPE_THRESHOLD) return;
+    if (is_upright) more.y > 0 ? zone->OnSwipeUp(dt) : zone->OnSwipeDown(dt);
+    else more.x > 0 ? zone->OnSwipeRight(dt) : zone->OnSwipeLeft(dt);
     is_swiping_ = true;
-    Pointer::TakeOver(finger);
-    last_ = finger_;
+    told_ = way;
 }
 
 Ref<SwipeManager> GameCoreData::GetSwipeManager() {
@@ -67,8 +58,8 @@ bool IsInSwiping() {
 
 int PageSwipe::Turns(float way_to_left) {
     const Ref<SwipeManager> swipe = GameCoreData::GetSwipeManager();
-    const int touch = swipe ? swipe->Touches() : 0;
-    if (std::exchange(touch_, touch) != touch) {
+    const int number = swipe ? swipe->Swipes() : 0;
+    if (std::exchange(swipe_, number) != number) {
         way_ = 0;
         has_turned_ = false;
     }

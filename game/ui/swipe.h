@@ -1,7 +1,8 @@
 // Swipes that scroll the HUD's columns, carousels and item strips. Each scene has one SwipeManager, which
-// watches the fingers; the SwipeZone below a finger names the object to scroll.
+// watches the fingers; the SwipeZone on which a swipe begins names the object to scroll.
 #pragma once
 
+#include "engine/input/grip.h"
 #include "engine/scene/component.h"
 #include "game/data/controllers.h"
 
@@ -46,16 +47,16 @@ public:
     float SWIPE_THRESHOLD = 20;  // pixels
 
     bool IsInSwiping() const { return is_swiping_; }
-    int Touches() const { return touches_; }  // so far
+    int Swipes() const { return swipes_; }  // so far
     void Update() override;
 
 private:
-    void CheckSwipe(int finger);
+    void Swipe(const Grip::Held& finger);
 
-    Vec2 finger_, last_;  // position now, and at the last scroll
-    Ref<SwipeZone> zone_;
+    Grip grip_;
+    Vec2 told_;  // the swiping finger's way that the zone already knows
     bool is_swiping_ = false;
-    int touches_ = 0;
+    int swipes_ = 0;
 };
 
 // Tells buttons on a strip to ignore a press that ends a swipe. False if the scene has no manager.
@@ -72,6 +73,6 @@ public:
 private:
     float least_;  // pixels
     float way_ = 0;
-    int touch_ = 0;
+    int swipe_ = 0;
     bool has_turned_ = false;
 };

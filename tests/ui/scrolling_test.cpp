@@ -1,9 +1,12 @@
 // Swipes, rows of rewards, and scrollbars.
+#include <optional>
+
 #include "engine/app/overlay.h"
 #include "engine/base/screen.h"
 #include "game/ui/item_scroll.h"
 #include "game/ui/pointer_over.h"
 #include "game/ui/rect_content.h"
+#include "game/ui/row_scroll.h"
 #include "game/ui/scrollbar.h"
 #include "tests/ui/widgets.h"
 
@@ -22,9 +25,21 @@ struct Strip : Component, SwipedUpDown, SwipedLeftRight {
 };
 const auto described = Describe<Strip>("Strip");
 
+struct List : Component {
+    RowScroll rows;
+    int pressed = 0;
+
+    void Press() { pressed++; }
+    void Update() override {
+        rows.SetContent(20, 4);
+        rows.Step(object, 100);
+    }
+};
+const auto list = Describe<List>("List").Operation("Press", &List::Press);
+
 struct Scrolling : Widgets {
-    void Post(Input::Event::Kind kind, Vec2 place) {
-        Overlay::Post({.kind = kind, .place = place});
+    void Post(Input::Event::Kind kind, Vec2 place, int finger = 0) {
+        Overlay::Post({.kind = kind, .finger = finger, .place = place});
         game.Play(1 / 60.0);
     }
     // Touches `start`, moves to one of the positions in each frame, and lifts at the last one.
@@ -55,7 +70,8 @@ TEST_F(Scrolling, SwipesMoveTheStripOnWhichTheyBegin) {
         {middle, {{30, 30}}, ""},
         {middle, {{-25, 0}, {-50, 2}, {-75, 0}, {-100, 0}}, "left 25 left 25+ left 25+ left 25+ "},
         {middle, {{25, 0}, {35, 0}, {46, 0}}, "right 25 right 21+ "},
-        {{640, 80}, {{0, 200}, {0, 400}}, ""},  // begins outside the zone
+        {middle, {{30, 40}, {60, 150}, {180, 220}}, "up 40 up 110+ up 70+ "},  // thumbs move in arcs
+        {{640, 80}, {{0, 200}, {0, 400}}, ""},                                 // begins outside the zone
     };
     for (const auto& [start, way, heard] : kCases) {
         Touch(start, way);
@@ -143,4 +159,58 @@ TEST_F(Scrolling, ScrollbarsShowAndSetThePlaceInAList) {
     EXPECT_FALSE(scrollbar->IsScrolling());
     Post(Input::Event::Kind::FingerDown, {640, 480});
     EXPECT_TRUE(scrollbar->IsScrolling());
+}
+
+// Each thing is dragged alone, and while another finger rests or taps beside it or on it.
+TEST_F(Scrolling, OtherFingersDontDisturbADrag) {
+    using Kind = Input::Event::Kind;
+    const Object root = Make(
+        "<Group name='SwipeManager'><SwipeManager/></Group>"
+        "<Group name='list' at='-600 0' size='400 400' solid='yes' release='Press'><List/></Group>"
+        "<Scrollbar name='bar' size='50 600' at='0 300'/>"
+        "<Group name='strip' at='600 0' size='400 400' solid='yes'><Strip/><SwipeZone/></Group>");
+    const Ref<List> list = root.Child("list").Get<List>();
+    const Ref<Strip> strip = root.Child("strip").Get<Strip>();
+    const Ref<ImgScrollBar> bar = root.Child("bar").Get<ImgScrollBar>();
+    std::string wanted;
+    bar->SetContentH(1000, 250);
+    bar->SetCallBack([&](float offset) { wanted += Text::Cat(std::lround(offset), " "); });
+    const Vec2 beside{640, 60};
+    game.Play(0.1);
+    for (const char* name : {"list", "bar", "strip"}) {
+        const Vec2 place = Driver::PlaceOf(root.Child(name));
+        const auto drag = [&](std::optional<Vec2> rests, std::optional<Vec2> tapped) {
+            list->rows.JumpTo(8);
+            if (rests) Post(Kind::FingerDown, *rests, 3);
+            wanted.clear();
+            Post(Kind::FingerDown, place, 1);
+            for (int i = 1; i <= 10; i++) {
+                // No hand rests quite still.
+                if (rests) Overlay::Post({Kind::FingerMove, 3, *rests + Vec2{8, 0}});
+                if (tapped && i == 3) Overlay::Post({Kind::FingerDown, 4, *tapped});
+                if (tapped && i == 6) Overlay::Post({Kind::FingerUp, 4, *tapped});
+                Post(Kind::FingerMove, place + Vec2{0, 12.0f * static_cast<float>(i)}, 1);
+            }
+            Post(Kind::FingerUp, place + Vec2{0, 120}, 1);
+            game.Play(1);
+            const std::string result = Text::Cat(std::exchange(strip->heard, ""), wanted, list->rows.Get());
+            if (rests) Post(Kind::FingerUp, *rests, 3);
+            return result;
+        };
+        const std::string alone = drag({}, {});
+        for (const Vec2 other : {beside, place - Vec2{0, 40}}) {
+            EXPECT_EQ(drag(other, {}), alone) << name;
+            EXPECT_EQ(drag({}, other), alone) << name;
+        }
+    }
+    EXPECT_EQ(list->pressed, 0);
+    Post(Kind::FingerDown, beside, 3);
+    Touch(Driver::PlaceOf(list->object), {{0, 8}, {9, 15}});  // taps slip
+    EXPECT_EQ(list->pressed, 1);
+
+    const float row = list->rows.Get();
+    Post(Kind::FingerDown, Driver::PlaceOf(list->object), 1);
+    game.Resize(960, 1280);
+    for (const float y : {900, 950}) Post(Kind::FingerMove, {200, y}, 1);
+    EXPECT_EQ(list->rows.Get(), row) << "a turn of the device is no gesture";
 }
