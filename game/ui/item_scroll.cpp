@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/ui/elements.h"
 #include "game/ui/asks.h"
 #include "game/ui/rect_widgets.h"
 
@@ -29,7 +30,10 @@ void ItemScroll::SetIcons(std::vector<GameCoreData::t_ho_inv_item> list) {
 }
 
 void ItemScroll::Update() {
-    if (scroll_.Step()) UpdateWidgets();
+    const bool is_hidden = Elements::IsHidden(object);
+    const bool appears = std::exchange(was_hidden_, is_hidden) && !is_hidden;
+    if (appears) scroll_.JumpTo(0);  // the window is kept when it closes, and so is the row's position
+    if (scroll_.Step() || appears) UpdateWidgets();
 }
 
 void ItemScroll::UpdateWidgets() {

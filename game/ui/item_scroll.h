@@ -33,4 +33,5 @@ private:
     std::vector<GameCoreData::t_ho_inv_item> items_;
     std::vector<GameCoreData::t_invitem_rnd> others_;
     RowScroll scroll_{100};
+    bool was_hidden_ = false;
 };
