@@ -110,7 +110,7 @@ void MapZoom::Update() {
     director.UpdateLogicFrame();
     hud.StepJournalBadge();
     notifications.Step();
-    if (!camera.StepTouch()) return;  // the finger holds something in front of the map
+    camera.StepTouch();
     application.StepLevelReport();
     application.StepKeys();
 }

@@ -20,7 +20,6 @@
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
-#include "game/map/view/camera.h"
 
 using namespace GameCoreData;
 
@@ -92,7 +91,7 @@ public:
 
     void BtnFlag() {
         const Ref<MapZoom> map = GetMapZoom();
-        if (!map || map->camera.IsFingerMoving() || map->MapItemsIfBlocked()) return;
+        if (!map || map->MapItemsIfBlocked()) return;
         if (IsLessonDue()) return;
         const auto repeat = [self = Ref(this)] {
             if (self) self->BtnFlag();

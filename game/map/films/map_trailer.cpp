@@ -349,7 +349,7 @@ void MapTrailer::UpdateMonster() {
 
 void MapTrailer::BtnTaskStart() {
     const Ref<MapZoom> map = GetMapZoom();
-    if (!map || map->camera.IsFingerMoving() || map->MapItemsIfBlocked()) return;
+    if (!map || map->MapItemsIfBlocked()) return;
     if (map->registry.CanNewWindowBeOpened(CNWBO_SUBWNDISPAUSED)) BtnTaskStartLo();
 }
 
@@ -367,7 +367,7 @@ bool MapTrailer::IsFollowedToHelp() const {
 
 void MapTrailer::BtnOnMapDlg() {
     const Ref<MapZoom> map = GetMapZoom();
-    if (!map || state_ != State::Waits || map->camera.IsFingerMoving() || map->MapItemsIfBlocked()) return;
+    if (!map || state_ != State::Waits || map->MapItemsIfBlocked()) return;
     const auto repeat = [self = Ref(this)] {
         if (self) self->BtnOnMapDlg();
     };

@@ -16,7 +16,6 @@
 #include "game/map/quests/tutorial.h"
 #include "game/map/registry.h"
 #include "game/map/sounds.h"
-#include "game/map/view/camera.h"
 #include "game/map/view/location_marks.h"
 #include "game/ui/rect_content.h"
 
@@ -36,9 +35,7 @@ int PlaceOf(std::string_view level_name) {  // 0: there is none
 
 void LoadHO::BtnLoad() {
     const Ref<MapZoom> map = GetMapZoom();
-    if (!map || map->camera.IsFingerMoving() || map->MapItemsIfBlocked() ||
-        TriggerTempGet(TriggerID::kLevelsBlocked))
-        return;
+    if (!map || map->MapItemsIfBlocked() || TriggerTempGet(TriggerID::kLevelsBlocked)) return;
     RectLib::SetAnimatorTrigger(object, "TAP");
     const auto repeat = [self = Ref(this)] {
         if (self) self->BtnLoad();

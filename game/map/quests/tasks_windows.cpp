@@ -11,7 +11,6 @@
 #include "game/map/quests/tasks.h"
 #include "game/map/registry.h"
 #include "game/map/sounds.h"
-#include "game/map/view/camera.h"
 #include "game/save/progress.h"
 
 using namespace GameCoreData;
@@ -19,7 +18,7 @@ using namespace GameCoreData;
 void MapTasks::BtnTask(int task_id, bool) {
     const bool is_leaving =
         map.task_panel.TaskAnimeListGetRemoveTaskID() == task_id;  // its reward comes next
-    if (is_leaving || map.camera.IsFingerMoving()) return;
+    if (is_leaving) return;
     const int gate = CNWBO_SUBWNDISPAUSED | CNWBO_FLYINGPRESENT | (TaskIsActive(task_id) ? 0 : CNWBO_TASKADD);
     if (!map.director.TakeTap(gate, [=, this] { BtnTask(task_id, false); }) || !TaskIsActive(task_id)) return;
     map.sounds.AudioBtnClick();

@@ -1,6 +1,7 @@
 // Moves the map by fingers, mouse wheel and arrow keys.
 #pragma once
 
+#include "engine/input/grip.h"
 #include "game/map/feature.h"
 #include "game/map/view/map_view.h"
 
@@ -11,21 +12,16 @@ public:
     void LookWhereItWasLeft();  // restores the saved centre and zoom
     void Follow();              // moves a step towards the goal and places the map's object
     void StepWheelAndKeys();
-    bool StepTouch();  // false: the finger touched something in front of the map
+    void StepTouch();
 
-    bool IsFingerMoving() const { return is_held_ && touch_ == Touch::Moving; }  // then its release is no tap
+    bool IsFingerMoving() const { return grip_.IsDragging(); }
 
     // Keeps the centre on this point until the zoom has reached its goal. For trailers.
     void AnimateTo(Vec2 center, float raw_scale);
 
 private:
-    bool IsMapAt(Vec2 pixels) const;  // the map is the topmost object there
-
-    enum class Touch { Tap, Moving };
-
-    bool is_held_ = false;      // a finger holds the map
-    bool holds_other_ = false;  // a finger holds an object in front of the map
-    Touch touch_ = Touch::Tap;
+    Grip grip_{0.05f};       // fingers slip further on the map's large houses
+    bool is_moved_ = false;  // by the fingers that hold it
     bool holds_center_ = false;
     Vec2 held_center_;
 };

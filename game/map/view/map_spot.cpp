@@ -5,7 +5,6 @@
 #include "game/flow/media/assets.h"
 #include "game/map/films/trailers.h"
 #include "game/map/map_zoom.h"
-#include "game/map/view/camera.h"
 #include "game/ui/rect_content.h"
 
 namespace {
@@ -40,7 +39,7 @@ Object PlaceMapSpot(const std::string& template_name, Object place, std::functio
     const Object spot = BundleAssetManager::LoadGameObject(Text::Cat("hunt/", template_name), place, kName);
     const auto tapped = [on_tap = std::move(on_tap)](const PointerInfo&) {
         const Ref<MapZoom> map = GameCoreData::GetMapZoom();
-        if (map && !map->camera.IsFingerMoving() && !map->MapItemsIfBlocked()) on_tap();
+        if (map && !map->MapItemsIfBlocked()) on_tap();
     };
     for (const char* zone : {"root/button", "root/Quest_indicator"}) {
         RectLib::BtnClickCallbackSet(spot.Child(zone), tapped);
