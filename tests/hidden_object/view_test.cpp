@@ -1,4 +1,5 @@
-// While a finger drags the room, the same point stays under it, in both halves of a split view.
+// While a finger drags the room, the same point stays under it, in both halves of a split view and whatever a
+// thumb rests on.
 #include <algorithm>
 
 #include "engine/assets/terms.h"
@@ -24,9 +25,10 @@ struct View : Searching {
     void ExpectToRest(Vec2 from, Vec2 to) {
         GameCoreData::GetHOZoom()->ScrollToMaxScale({});
         game.Play(1);
-        const Vec2 before = Under(from);
+        const Vec2 before = Under(from), thumb = Driver::PlaceOf(ho->list_texts_[0].Shown());
+        game.Touch(Input::Event::Kind::FingerDown, thumb, 3);
         game.Drag(from, to);
-        game.Play(0.1);
+        game.Touch(Input::Event::Kind::FingerUp, thumb, 3);
         EXPECT_LT((Under(to) - before).Length(), 3) << from.x << ' ' << from.y;
         EXPECT_EQ(ho->search.found, 0);
     }
