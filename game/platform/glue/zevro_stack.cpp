@@ -91,9 +91,15 @@ bool ZevroStack::Take(const Input::Event& event) {
     const auto type = [this](uint32_t character) {
         return Offer([=](auto& screen) { return screen.OnChar(character); });
     };
+    if ((event.kind == Kind::FingerMove || event.kind == Kind::FingerUp) && event.finger != finger_)
+        return true;
     switch (event.kind) {
-        case Kind::FingerDown:
-            return CanScreenBeClicked() && Offer([=](auto& screen) { return screen.OnPointerPressed(x, y); });
+        case Kind::FingerDown: {
+            const bool taken =
+                CanScreenBeClicked() && Offer([=](auto& screen) { return screen.OnPointerPressed(x, y); });
+            if (taken) finger_ = event.finger;
+            return taken;
+        }
         case Kind::FingerMove: return Offer([=](auto& screen) { return screen.OnPointerMoved(x, y); });
         case Kind::FingerUp: return Offer([=](auto& screen) { return screen.OnPointerReleased(x, y); });
         case Kind::Wheel: return Offer([=](auto& screen) { return screen.OnPointerWheel(0, wheel, x, y); });

@@ -49,6 +49,7 @@ private:
     bool Offer(const Ask& ask) const;  // asks each screen from the front until one takes the input
     bool CanScreenBeClicked() const;
 
+    int finger_ = 0;              // the newest one that went down on a screen; the library knows only one
     Painter* painter_ = nullptr;  // only set while the screens are drawn
     Picture* caught_ = nullptr;   // only set while one is caught
 };
