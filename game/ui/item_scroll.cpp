@@ -48,7 +48,7 @@ void ItemScroll::UpdateWidgets() {
 
 void ItemScroll::BtnDirectory(int pos) {
     const auto place = static_cast<size_t>(pos);
-    if (IsInSwiping() || place >= items_.size()) return;
+    if (place >= items_.size()) return;
     const int item_id = items_[place].item_id;
     GameCoreData::t_invitem_rnd others =
         place < others_.size() ? others_[place] : GameCoreData::t_invitem_rnd();

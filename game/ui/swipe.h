@@ -59,7 +59,7 @@ private:
     int swipes_ = 0;
 };
 
-// Tells buttons on a strip to ignore a press that ends a swipe. False if the scene has no manager.
+// False if the scene has no manager.
 bool IsInSwiping();
 
 // For things that turn by one page per swipe. A swipe is reported in several parts.

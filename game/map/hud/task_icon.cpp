@@ -8,7 +8,6 @@
 #include "game/map/map_zoom.h"
 #include "game/map/quests/tasks.h"
 #include "game/ui/rect_widgets.h"
-#include "game/ui/swipe.h"
 
 using namespace GameCoreData;
 
@@ -27,7 +26,7 @@ void HUDTaskIcon::SetTaskID(int id) {
     for (const char* part : {"root/task", "root/faction_icon"}) {
         RectLib::BtnClickCallbackSet(object.Child(part), [id](const PointerInfo&) {
             const Ref<MapZoom> map = GetMapZoom();
-            if (map && !IsInSwiping()) map->tasks.BtnTask(id, false);
+            if (map) map->tasks.BtnTask(id, false);
         });
     }
     if (!task) return;

@@ -5,7 +5,6 @@
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/ui/rect_content.h"
-#include "game/ui/swipe.h"
 #include "game/windows/journal/wnd_journal.h"
 
 using namespace GameCoreData;
@@ -47,7 +46,7 @@ float JournalPage::GetHeight() const {
 
 void JournalPage::BtnReward() {
     const t_resjournaldata_page* chapter = JournalDataFetch(page_id);
-    if (!chapter || IsInSwiping()) return;
+    if (!chapter) return;
     if (!chapter->IsWhole() || JournalPageItemIsTaken(page_id))
         return Launcher::PrefabWndDirectory(chapter->reward.id);
     JournalPageRewardTake(*chapter);

@@ -8,7 +8,6 @@
 #include "game/map/launcher.h"
 #include "game/map/quests/tutorial.h"
 #include "game/save/progress.h"
-#include "game/ui/swipe.h"
 #include "game/windows/journal/wnd_journal.h"
 
 using namespace GameCoreData;
@@ -37,9 +36,7 @@ void WndJournalTree::UpdateWidgets() {
     }
 }
 
-void WndJournalTree::BtnPerkAdd(int perk_id) {
-    if (!IsInSwiping()) Launcher::PrefabWndDirectoryPerk(perk_id);
-}
+void WndJournalTree::BtnPerkAdd(int perk_id) { Launcher::PrefabWndDirectoryPerk(perk_id); }
 
 // ---- About one talent
 

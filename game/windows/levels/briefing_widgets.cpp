@@ -29,7 +29,6 @@ constexpr size_t kBlock = 2, kSlots = 4;
 
 void TellAbout(Object slot, int item_id, int faction_id = 0) {
     RectLib::BtnClickCallbackSet(slot, [item_id, faction_id](auto&) {
-        if (IsInSwiping()) return;
         GetMapZoom()->sounds.AudioBtnClick();
         Launcher::PrefabWndDirectory(item_id, false, {}, {}, faction_id);
     });

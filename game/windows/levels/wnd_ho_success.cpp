@@ -86,7 +86,7 @@ private:
         strip_.Go(slots);
     }
     void BtnDirectory(size_t slot) {
-        if (!IsOpen() || lesson_ || IsInSwiping() || slot >= won_.size()) return;
+        if (!IsOpen() || lesson_ || slot >= won_.size()) return;
         AudioBtnClick();
         Launcher::PrefabWndDirectory(won_[slot].item_id);
     }
