@@ -27,7 +27,7 @@ Reading SystemReading() {
 struct State {
     std::function<Reading()> source = SystemReading;
     Reading first, last;
-    bool started = false;
+    bool started = false, stopped = false;
     float scale = 1, frame = 0.016f, frame_real = 0.016f, before_steps = 0.016f;
     double game = 0, real = 0, owed = 0;  // owed: game time not yet covered by fixed steps
     double game_before_steps = 0;
@@ -62,6 +62,7 @@ uint64_t StepNumber() { return state.steps; }
 
 void SetScale(float scale) { state.scale = std::max(scale, 0.0f); }
 float Scale() { return state.scale; }
+void Stop(bool stopped) { state.stopped = stopped; }
 
 void SetSource(std::function<Reading()> source) {
     state.source = source ? std::move(source) : SystemReading;
@@ -75,7 +76,7 @@ void BeginFrame() {
     state.last = now;
     state.number++;
     state.real += passed;
-    const double counted = std::min(passed, kLongestFrame);
+    const double counted = state.stopped ? 0 : std::min(passed, kLongestFrame);
     state.frame_real = std::max(static_cast<float>(counted), kShortestFrame);
     const double scaled = counted * static_cast<double>(state.scale);
     state.frame = std::max(static_cast<float>(scaled), kShortestFrame);

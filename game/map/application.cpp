@@ -33,7 +33,7 @@
 #include "game/ui/screen_layout.h"
 
 namespace {
-constexpr float kReportEvery = 300;  // seconds
+constexpr double kReportEvery = 300;  // seconds
 }  // namespace
 
 void MapNeverDieUpdate() {
@@ -48,8 +48,8 @@ void MapApplication::NeverDieUpdate() {
     map.registry.StepClosing();
     StepSaving();
     GameCoreData::ReportInputTypeEvent();
-    if (!map.startup.GameStartedFlag || (reports_progress_in_ -= Time::Frame()) > 0) return;
-    reports_progress_in_ = kReportEvery;
+    if (!map.startup.GameStartedFlag || Time::Real() < next_report_at_) return;
+    next_report_at_ = Time::Real() + kReportEvery;
     Glue::ReportIngameProgress();
 }
 

@@ -82,8 +82,7 @@ void MapRegistry::StepClosing() {
 // ---- Questions
 
 bool MapRegistry::IsCovered() const {
-    return GameCoreData::bMoreGamesMaximized || GameCoreData::bQORNMaximized ||
-           map.night.Day2NightIsInTransition();
+    return GameCoreData::IsPlatformInFront() || map.night.Day2NightIsInTransition();
 }
 
 bool MapRegistry::MapSubwndIsPaused() const { return IsCovered() || !covering_.empty(); }

@@ -2,6 +2,7 @@
 // reward come once.
 #include <gtest/gtest.h>
 
+#include "engine/app/app.h"
 #include "engine/sound/sound.h"
 #include "engine/template/scenes.h"
 #include "engine/ui/animator.h"
@@ -95,6 +96,18 @@ TEST(Film, IsSkippedByTwoTapsButNotByADrag) {
     EXPECT_TRUE(Town::Map().trailers.TrailerIsPlaying(true));
     game.Tap(Vec2{300, 300});
     EXPECT_TRUE(game.WaitUntil([] { return !Town::Map().trailers.TrailerIsPlaying(true); }, 4));
+}
+
+TEST(Film, WaitsWhileTheGameIsMinimised) {
+    const TestFolder folder;
+    Town game(folder);
+    game.Begin({.id = 5});
+    App::Pause(true);
+    game.Play(60);
+    App::Pause(false);
+    game.Play(1);
+    EXPECT_TRUE(Town::Map().trailers.TrailerIsPlaying(true));
+    EXPECT_TRUE(game.IsFreeAfter({.id = 5}));
 }
 
 TEST(Film, HasItsMusicNoShipsAndAPartThatIsDrawnElsewhere) {

@@ -207,6 +207,11 @@ bool Level::CoversMap() const {
     return (state > FSMState::Loading && state <= FSMState::HO) || state == FSMState::Pause;
 }
 
+bool Level::IsCovered() {
+    return IsPlatformInFront() ||
+           std::ranges::any_of(lstOpenWindows, [](std::string_view name) { return name != "WndTutorial"; });
+}
+
 void Level::Update() {
     if (leaves_in_ > 0 && (leaves_in_ -= Time::Frame()) <= 0) {
         leaves_in_ = 0;

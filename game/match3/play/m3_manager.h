@@ -77,7 +77,7 @@ public:
     bool MayFire(int cell) const override;
     bool MayHint() const override { return IsPlaying() && !lessons.IsOn() && !boosters.IsArmed(); }
     bool IsPaused() const override;
-    bool StopsClock() const override { return lessons.IsOn(); }
+    bool StopsClock() const override;
     bool HidesMoves() const override { return lessons.HidesMoves(); }
     bool IsAiming() const override { return boosters.IsArmed(); }
     bool TakesTap(int cell) override;

@@ -141,7 +141,7 @@ void DravoScript::MusicUnMute() {
 void DravoScript::FollowBigScreens() {
     const auto close = [](bool& is_open) {
         is_open = false;
-        if (bMoreGamesMaximized || bQORNMaximized) return;
+        if (IsPlatformInFront()) return;
         MusicUnMute();
         if (const Ref<MapZoom> map = GetMapZoom()) map->hud.UpdateHUD();
     };
@@ -155,9 +155,8 @@ void DravoScript::FollowBigScreens() {
         LogModeStats("map");
         close(bQORNMaximized);
     }
-    screens_.IsBigWndOpen = IsMoreGamesMaximized() || bMoreGamesMaximized || bQORNMaximized ||
-                            bLandingPageMaximized || !QORNOfferOpenListIsEmpty() ||
-                            !QORNPopupOpenListIsEmpty();
+    screens_.IsBigWndOpen = IsMoreGamesMaximized() || IsPlatformInFront() || bLandingPageMaximized ||
+                            !QORNOfferOpenListIsEmpty() || !QORNPopupOpenListIsEmpty();
 }
 
 // Creates the deals again when the screen has turned.
