@@ -62,6 +62,8 @@ public:
     void TriggerTempSet(int id) { GameCoreData::TriggerTempSet(id); }
     void TriggerTempClear(int id) { GameCoreData::TriggerTempClear(id); }
     bool TriggerTempGet(int id) { return GameCoreData::TriggerTempGet(id); }
+    void TriggerDaySet(int id) { GameCoreData::TriggerDaySet(id); }
+    bool TriggerDayGet(int id) { return GameCoreData::TriggerDayGet(id); }
 
     // ---- Items
     void InvAdd(int id, int count) {
@@ -120,6 +122,8 @@ const auto described = Describe<StorySteps>("StorySteps")
                            .Operation("TriggerTempSet", &StorySteps::TriggerTempSet)
                            .Operation("TriggerTempClear", &StorySteps::TriggerTempClear)
                            .Operation("TriggerTempGet", &StorySteps::TriggerTempGet)
+                           .Operation("TriggerDaySet", &StorySteps::TriggerDaySet)
+                           .Operation("TriggerDayGet", &StorySteps::TriggerDayGet)
                            .Operation("InvAdd", &StorySteps::InvAdd)
                            .Operation("InvItemCount", &StorySteps::InvItemCount)
                            .Operation("EnergyGet", &StorySteps::EnergyGet)

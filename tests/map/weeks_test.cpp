@@ -80,7 +80,7 @@ struct Weeks : testing::Test {
         for (const int place : {1, 2, 3, 5}) map_progress.LocationOpened[place] = 2;
         InvSet(kExperience, 2200);
         for (const int kind : {0, 1, 2}) Map().hunts.HuntSpawnKind(kind, true);
-        map_progress.BreachLastSpawnDay = SystemGetCurrentDay() - 1;
+        map_progress.TempLastStartDay = map_progress.BreachLastSpawnDay = SystemGetCurrentDay() - 1;
         Map().hud.UpdateWidgets();
     }
 

@@ -1,5 +1,5 @@
 // Numbered flags for events of the story, and the number of wins in each location. Temporary flags are lost
-// when the program ends.
+// when the program ends, those of the day also when a new day begins (MapStartup::BeginDay).
 #pragma once
 
 #include <cstdint>
@@ -19,6 +19,10 @@ inline std::set<int> TriggerTempData;
 inline void TriggerTempSet(int id) { TriggerTempData.insert(id); }
 inline void TriggerTempClear(int id) { TriggerTempData.erase(id); }
 inline bool TriggerTempGet(int id) { return TriggerTempData.contains(id); }
+
+inline std::set<int> TriggerDayData;
+inline void TriggerDaySet(int id) { TriggerDayData.insert(id); }
+inline bool TriggerDayGet(int id) { return TriggerDayData.contains(id); }
 
 // Won plays by location; all match-3 levels count as location 4.
 inline std::map<int, uint32_t> GameQuantumSuccessCounter;

@@ -35,12 +35,8 @@ Object MapBreaches::PlaceOf(int place_id) const {
 
 void MapBreaches::Preload() {
     std::vector<t_breach_kind_data> saved = std::exchange(map_progress.BreachList, {});
-    const int day = map_progress.BreachLastSpawnDay, today = SystemGetCurrentDay();
-    if (day >= 1 && day == today) {
-        for (const t_breach_kind_data& breach : saved) BreachSpawn(breach.place_id);
-    } else if (day >= 1) {
-        BreachRespawnDueToNewDay();
-    }
+    if (map_progress.BreachLastSpawnDay != SystemGetCurrentDay()) return;
+    for (const t_breach_kind_data& breach : saved) BreachSpawn(breach.place_id);
 }
 
 void MapBreaches::BreachRespawn(bool first_time) {
@@ -105,7 +101,9 @@ void MapBreaches::BreachClearAll() {
     map_progress.BreachList.clear();
 }
 
-void MapBreaches::BreachRespawnDueToNewDay() {
+void MapBreaches::BeginDay() {
+    const int day = map_progress.BreachLastSpawnDay;
+    if (day < 1 || day == SystemGetCurrentDay()) return;
     BreachClearAll();
     if (!TaskIsAccomplished(TaskID::kFirstBreaches)) TaskClearInHistory(TaskID::kFirstBreaches);
     TaskClearInHistory(TaskID::kDailyBreaches);
@@ -119,11 +117,4 @@ void MapBreaches::BreachRespawnDueToNewDay() {
     map_progress.BreachLastSpawnDay = SystemGetCurrentDay();
     map_progress.StartTask210008002HODelay = kWinsBetween;
     map.hud.UpdateWidgets();
-}
-
-void MapBreaches::StepNewDay() {
-    const int day = map_progress.BreachLastSpawnDay;
-    if (day < 1 || day == SystemGetCurrentDay() || !map.registry.CanNewWindowBeOpened(CNWBO_ALL)) return;
-    BreachRespawnDueToNewDay();
-    Progress::Save();
 }

@@ -47,9 +47,8 @@ public:
     using MapFeature::MapFeature;
 
     void Preload();
-    void StepNewDay();  // every frame
+    void BeginDay();  // yesterday's cracks go, and so do their quests
     void BreachRespawn(bool first_time);
-    void BreachRespawnDueToNewDay();
     void BreachUpdateWidgets();
     void BreachBtnClick(int place_id);
     void BreachClearAll();
