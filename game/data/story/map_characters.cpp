@@ -64,11 +64,16 @@ float MapCharGetDelayByCount(int times_helped) {
 double MapCharGetRest(int char_id) {
     const t_map_char_stage* stage = MapCharStageGet(char_id);
     if (!stage || stage->last_day_helped != SystemGetCurrentDay()) return 0;
-    const double rested = GetSysCurTime() - stage->last_time_helped;
-    return std::max(static_cast<double>(MapCharGetDelayByCount(stage->times_helped)) - rested, 0.0);
+    const double midnight = (stage->last_day_helped + 1.0) * kSecondsPerDay;
+    const double end =
+        stage->last_time_helped + static_cast<double>(MapCharGetDelayByCount(stage->times_helped));
+    return std::max(std::min(end, midnight) - GetSysCurTime(), 0.0);
 }
 
-void MapCharWake(int char_id) { lstMapCharStage[char_id].last_time_helped -= MapCharGetRest(char_id); }
+void MapCharWake(int char_id) {
+    t_map_char_stage& stage = lstMapCharStage[char_id];
+    stage.last_time_helped -= static_cast<double>(MapCharGetDelayByCount(stage.times_helped));
+}
 
 int MonsterSuccessInteractionGet(int kind) {
     t_monster_success_interaction& monster = MonsterSuccessInteraction[kind];
