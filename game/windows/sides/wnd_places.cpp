@@ -234,6 +234,7 @@ public:
         cheat_force_key_ = false;
         kind_ = kind;
         trailer_id_ = trailer_id;
+        is_shadow_loose_ = trailer_id > 0 && MapHunts::IsShadowLoose(trailer_id);
         tutorial_mode_ = std::ranges::any_of(kLessons, TriggerTempGet);
         std::vector<t_invitem> rewards;
         for (const t_huntinvitem& reward : what->ItemReward) {
@@ -243,7 +244,7 @@ public:
         }
         belt_title_.Set(RectLib::SetTerm,
                         kind >= HuntID::kNibble ? "WNDHUNTPLACE_REWARD_POSSIBLE" : "WNDHUNTPLACE_REWARD");
-        Fill(what->char_id, what->term_title, IsShadowLoose() ? "UI_TIE_TASK" : what->term_desc,
+        Fill(what->char_id, what->term_title, is_shadow_loose_ ? "UI_TIE_TASK" : what->term_desc,
              what->ItemReq, rewards);
     }
     void BtnCheatKey() {
@@ -264,7 +265,7 @@ private:
     }
 
     std::string UseTerm() const override {
-        if (trailer_id_ > 0) return IsShadowLoose() ? "LOC_HUNTPLACE_TIE" : "LOC_HUNTPLACE_USE";
+        if (trailer_id_ > 0) return is_shadow_loose_ ? "LOC_HUNTPLACE_TIE" : "LOC_HUNTPLACE_USE";
         return kind_ < 0 || kind_ > HuntID::kHilda ? "LOC_HUNTPLACE_USE"
                                                    : Text::Cat("BUTTON_HUNT_KIND_", kind_);
     }
@@ -295,8 +296,6 @@ private:
         MapCharStageInteracted(HuntGet(kind_)->char_id);
     }
 
-    bool IsShadowLoose() const { return trailer_id_ > 0 && MapHunts::IsShadowLoose(trailer_id_); }
-
     void GiveBack(MapZoom& map) const {
         for (const t_invitem& need : needs_) InvAdd(need.id, need.count);
         map.hud.UpdateHUD();
@@ -312,7 +311,7 @@ private:
 
     // The creature waits in its lair, where the player has to win a board against it.
     void Fight(MapZoom& map) const {
-        if (IsShadowLoose()) return TieShadow(map);
+        if (is_shadow_loose_) return TieShadow(map);
         const int char_id = HuntGet(kind_)->char_id;
         const int lair = PlaceID::kFirstLair + (char_id == kNibblesChar ? 0 : char_id == kHushsChar ? 1 : 2);
         const Ref<Level> level = BundleAssetManager::IfLevelLoaded("HO4") ? Levels::Of(lair) : Ref<Level>();
@@ -332,6 +331,7 @@ private:
     }
 
     int kind_ = 0, trailer_id_ = 0;
+    bool is_shadow_loose_ = false;  // when the window opened: the day may end meanwhile
     bool tutorial_mode_ = false;    // a script runs the tutorial
     bool cheat_force_key_ = false;  // developer tool
     const FormObject close_{*this, "Window/Offset/button_close"};
