@@ -59,7 +59,8 @@ constexpr std::string_view kWelcome[] = {kGift,
                                          "UI_PAUSE_RESUME",
                                          "UI_EXIT_STAY",
                                          "BUTTON_RETRY",
-                                         "BUTTON_SEARCH"};
+                                         "BUTTON_SEARCH",
+                                         "UI_LOGINREWARD_RESET"};
 
 bool IsOnScreen(Vec2 place) {
     const Vec2 screen = Screen::Pixels();

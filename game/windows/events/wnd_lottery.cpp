@@ -102,6 +102,7 @@ public:
         AudioBtnClick();
         LotteryReset();
         Progress::Save();
+        are_bought_ = true;
         ShowGrid();
         UpdateWidgets();
     }
@@ -255,7 +256,7 @@ private:
         StepShuffle();
         StepFlight();
         StepLesson();
-        if (IsBusy()) return;
+        if (IsBusy() || are_bought_) return;
         LotteryLogin();
         if (shown_date_ == LotteryLastDate) return;
         ShowGrid();  // of the new day
@@ -313,9 +314,10 @@ private:
         if (const Ref<MapZoom> map = GetMapZoom()) map->arrows.PointArrowAtNextHO();
     }
 
-    int shown_date_ = 0;  // the day of the boxes on the screen
-    float panel_in_ = 0;  // seconds until the panel beside the boxes appears
-    float shuffle_ = 0;   // seconds
+    int shown_date_ = 0;       // the day of the boxes on the screen
+    bool are_bought_ = false;  // for crystals: midnight doesn't replace them
+    float panel_in_ = 0;       // seconds until the panel beside the boxes appears
+    float shuffle_ = 0;        // seconds
     Flight flight_;
     float lesson_in_ = 0;  // seconds; 0: there is none
     AudioListSource audio_found_, audio_swap_;
