@@ -37,9 +37,8 @@ bool IfOpenAndTopWindow(std::string_view name);
 
 // A screen of the platform covers the game: more games, the social hub, or its landing page.
 inline bool bMoreGamesMaximized = false, bQORNMaximized = false, bLandingPageMaximized = false;
-inline bool IsPlatformInFront() {
-    return bMoreGamesMaximized || bQORNMaximized;
-}  // once the game has started
+// Once the game has started.
+inline bool IsPlatformInFront() { return bMoreGamesMaximized || bQORNMaximized; }
 
 // The platform's offers and popups on the screen.
 inline std::vector<std::string> QORNOfferOpenList, QORNPopupOpenList;

@@ -62,6 +62,7 @@ public:
     }
 
     void WndOpen() {
+        are_bought_ = false;
         LotteryLogin();
         LotteryRepair();
         TriggerSet(TriggerID::kBoxesSeen);
