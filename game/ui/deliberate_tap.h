@@ -1,4 +1,4 @@
-// Keeps several quick taps on a button that stays from buying twice.
+// For buttons that cost something and stay where they are: a double tap pays only once.
 #pragma once
 
 #include "engine/base/time.h"

@@ -48,7 +48,7 @@ protected:
     void Open(int frames = 3);
     void Show();
 
-    DeliberateTap tap_;  // for buttons that cost something and stay
+    DeliberateTap tap_;
 
     static void AudioBtnClick();  // for all buttons except the close button
 
