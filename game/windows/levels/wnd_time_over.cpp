@@ -75,11 +75,8 @@ protected:
         center_.In(false).SetY(offer.found.empty() ? -100 : 0);
         panel_.SetActive(!offer.found.empty());
         reward_.Each([&](ItemScroll& scroll) { scroll.SetIcons(offer.found); });
-        shown_held_ = held;
     }
-    void EachFrame() override {
-        if (InvGetCount(ChronometerItemID) != shown_held_) UpdateWidgets();  // bought in another window
-    }
+    void ItemsChanged() override { UpdateWidgets(); }
 
     const FormObject have_{*this, "CENTER/widgets/text_03"}, use_{*this, "CENTER/widgets/button_use"},
         more_{*this, "CENTER/widgets/text_02"}, item_{*this, "CENTER/widgets/item"};
@@ -96,7 +93,6 @@ private:
         counter_{*this, "CENTER/widgets/item/price_icon/counter"}, buy_{*this, "CENTER/widgets/button_buy"},
         panel_{*this, "BOTTOM_PANEL"};
     const FormPart<ItemScroll> reward_{*this, "BOTTOM_PANEL/Widgets/reward"};
-    int shown_held_ = 0;
     AudioListSource audio_use_;
 };
 
@@ -133,7 +129,6 @@ private:
         }
     }
     void EachFrame() override {
-        LastChance::EachFrame();
         if (!tutorial_) return;
         if (until_lesson_ > 0) {
             if (!IsOnTop() || (until_lesson_ -= Time::Frame()) > 0) return;
