@@ -13,6 +13,7 @@
 namespace GameCoreData {
 
 enum class ShopItemKind { OTHER, ENERGY, TOOL, BONUS, CHEST, CHARGER, POPULAR, COLLECTION };
+inline constexpr int kSnacks = static_cast<int>(ShopItemKind::ENERGY);  // in the bag and in the shop
 
 enum class FilterItemKind {
     UNKNOWN,

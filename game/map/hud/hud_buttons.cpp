@@ -41,8 +41,7 @@ public:
     }
     void BtnEnergy() {
         if (!GameCoreData::HasPotions()) return ShopFor(kEnergyPotion);
-        if (Accepts(CNWBO_SUBWNDISPAUSED))
-            Launcher::PrefabWndInventory(static_cast<int>(GameCoreData::ShopItemKind::ENERGY));
+        if (Accepts(CNWBO_SUBWNDISPAUSED)) Launcher::PrefabWndInventory(GameCoreData::kSnacks);
     }
     void BtnCandles() { ShopFor(GameCoreData::ItemID::kCandles); }
     void BtnInventory() {

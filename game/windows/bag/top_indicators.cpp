@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/data/items/inventory.h"
+#include "game/data/items/items.h"
 #include "game/data/items/time_bonus.h"
 #include "game/data/services.h"
 #include "game/data/tools/formatting.h"
@@ -11,7 +12,6 @@
 #include "game/map/sounds.h"
 #include "game/ui/rect_widgets.h"
 #include "game/ui/screen_layout.h"
-#include "game/windows/bag/using.h"
 #include "game/windows/window.h"
 
 using namespace GameCoreData;

@@ -3,8 +3,6 @@
 
 #include <string>
 
-inline constexpr int kSnacks = 1;  // the group of food in the bag and in the shop
-
 std::string TimeUntilRested(int energy);  // time until energy has refilled to this amount: "00:12:40"
 
 // Uses up one item, completes the quest that waited for it, and saves. False if the player has none or it

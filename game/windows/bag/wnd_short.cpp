@@ -1,6 +1,7 @@
 // Two windows that open when the player lacks money, candles or keys, or energy. They lead to where these can
 // be bought.
 #include "game/data/items/inventory.h"
+#include "game/data/items/items.h"
 #include "game/data/items/time_bonus.h"
 #include "game/data/player/milestones.h"
 #include "game/data/tools/formatting.h"
