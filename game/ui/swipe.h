@@ -59,8 +59,7 @@ private:
     int swipes_ = 0;
 };
 
-// False if the scene has no manager.
-bool IsInSwiping();
+bool IsInSwiping();  // false if the scene has no manager
 
 // For things that turn by one page per swipe. A swipe is reported in several parts.
 class PageSwipe {

@@ -128,7 +128,7 @@ void Lessons::StepAside() {
 
 // ---- Display
 
-// Upright, the words have another distance from the cells.
+// In portrait, the words stand at another distance from the cells.
 void Lessons::Turn() {
     if (now_ && PointerIsOpen()) Show(*now_);
 }

@@ -45,7 +45,7 @@ private:
     void AskToUpdate();
 
     qorn::NativeLobbex& hub_;
-    std::string conflict_;              // the folder with the other progress, until Settle
+    std::string conflict_;              // the other device's progress file, until Settle
     uint64_t player_changed_ = 0;       // in this frame
     bool may_report_ = true;            // false: the copy has content that this progress must not replace
     std::shared_ptr<bool> has_answer_;  // to the last CatchUp

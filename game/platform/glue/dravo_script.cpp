@@ -170,8 +170,8 @@ void DravoScript::FollowOrientation() {
 
 // ---- The player leaves and comes back
 
-// What is played here goes to the player's other devices when they leave, and what was played there comes when they are
-// back. A device that wakes up, or lay on the table, doesn't say that they are: its first touch does.
+// When the player leaves, what they have played is sent to their other devices. When they are back, what they have
+// played there is fetched. A device may wake up by itself, so they are back only at the first touch.
 void DravoScript::NoticeReturn() {
     constexpr int64_t kAway = 20;  // seconds
     const Vec2 before = std::exchange(pointer_, Input::Pointer());
