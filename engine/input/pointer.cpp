@@ -35,10 +35,9 @@ std::vector<Press> presses;
 
 // ---- Presses that don't count
 
-constexpr float kUntilSeen = 0.4f;       // seconds; players react no faster
-constexpr float kVisible = 0.01f;        // an element that waits for its pictures isn't
-constexpr double kSecondTap = 0.5;       // seconds
-constexpr float kSecondTapIsNear = 130;  // units
+constexpr float kUntilSeen = 0.4f;  // seconds; players react no faster
+constexpr float kVisible = 0.01f;   // an element that waits for its pictures isn't
+constexpr double kSecondTap = 0.5;  // seconds
 
 struct New {
     Object object;
@@ -205,10 +204,11 @@ bool Counts(Vec2 pixels) { return CanBeMeant(FrontMost(pixels), pixels); }
 bool Ignores(int finger) { return Contains(ignored, finger); }
 const Touch& LastTouch() { return last; }
 
-bool Touch::IsRepeatedAt(Vec2 pixels) const {
-    const float way = (Screen::ToCanvas(pixels) - Screen::ToCanvas(place)).Length();
-    return Time::Real() < time + kSecondTap && way < kSecondTapIsNear;
+bool Touch::IsNear(Vec2 pixels) const {
+    constexpr float kNear = 130;  // units
+    return (Screen::ToCanvas(pixels) - Screen::ToCanvas(place)).Length() < kNear;
 }
+bool Touch::IsRepeatedAt(Vec2 pixels) const { return Time::Real() < time + kSecondTap && IsNear(pixels); }
 
 std::vector<Object> Under(Vec2 pixels) {
     DrawList list;

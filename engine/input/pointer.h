@@ -46,6 +46,7 @@ bool Ignores(int finger);   // its press didn't count; for code that reads Input
 struct Touch {
     Vec2 place;
     double time = -100;
+    bool IsNear(Vec2 pixels) const;
     bool IsRepeatedAt(Vec2 pixels) const;  // would a press there be the second one of a double tap now?
 };
 const Touch& LastTouch();

@@ -2,9 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/base/screen.h"
 #include "engine/base/time.h"
-#include "engine/input/pointer.h"
 #include "game/data/asks.h"
 #include "game/data/player/map_progress.h"
 #include "game/data/services.h"
@@ -45,8 +43,7 @@ void MapRegistry::MapSubwndClose(std::string_view wnd_name, bool show_map_hud) {
     const auto open = covering_.find(wnd_name);
     if (open == covering_.end()) return;
     if (const Pointer::Touch& touch = Pointer::LastTouch(); Time::Real() < touch.time + kClosing) {
-        last_tap_ = touch.place;
-        last_closed_ = Time::Real();
+        last_closed_ = {touch.place, Time::Real()};
         was_dialogue_ = wnd_name == "Windows::WndDialog";
     }
     if (LeavesAtOnce(wnd_name)) {
@@ -58,14 +55,13 @@ void MapRegistry::MapSubwndClose(std::string_view wnd_name, bool show_map_hud) {
 
 bool MapRegistry::IsMeantForDialogue() const {
     constexpr double kImpatient = 1;  // seconds
-    return was_dialogue_ && Time::Real() - last_closed_ < kImpatient;
+    return was_dialogue_ && Time::Real() < last_closed_.time + kImpatient;
 }
 
 bool MapRegistry::IsMeantForWindow() const {
     constexpr double kImpatient = 1.5;  // seconds
-    constexpr float kNear = 130;        // units
-    const float way = (Screen::ToCanvas(Pointer::LastTouch().place) - Screen::ToCanvas(last_tap_)).Length();
-    return IsMeantForDialogue() || (Time::Real() - last_closed_ < kImpatient && way < kNear);
+    const bool is_near = last_closed_.IsNear(Pointer::LastTouch().place);
+    return IsMeantForDialogue() || (Time::Real() < last_closed_.time + kImpatient && is_near);
 }
 
 void MapRegistry::StepClosing() {

@@ -11,6 +11,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/input/pointer.h"
 #include "game/map/feature.h"
 
 // What can keep a window from opening. Add up the flags that matter.
@@ -60,7 +61,6 @@ private:
     std::set<std::string, std::less<>> covering_;
     std::map<std::string, bool, std::less<>> leaving_;  // closed windows; true: the HUD returns then
     float next_leaves_in_ = 0;                          // seconds until the next one is unregistered
-    Vec2 last_tap_;                                     // the last one that closed a window, in pixels
-    double last_closed_ = -100;                         // when that was, in real seconds
+    Pointer::Touch last_closed_;                        // where a tap has closed a window, and when it closed
     bool was_dialogue_ = false;
 };
