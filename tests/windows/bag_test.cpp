@@ -114,7 +114,7 @@ TEST_F(Goods, AreExplainedOnceThePlayerHasTheirLevel) {
 }
 
 TEST_F(Goods, AreLockedUntilTheStoryNeedsThem) {
-    constexpr int kTools = 2, kTorch = 3005, kBomb = 3200;
+    constexpr int kTools = 2, kTorch = 3005, kBomb = 3200, kHammer = 3218;
     const auto can_buy = [this](int id) {
         Launcher::PrefabWndShop(kTools, id);
         game.Play(0.2);
@@ -124,11 +124,13 @@ TEST_F(Goods, AreLockedUntilTheStoryNeedsThem) {
             .Child("shop_button_buy")
             .IsActive();
     };
-    EXPECT_FALSE(can_buy(kTorch) || can_buy(kBomb));
+    EXPECT_FALSE(can_buy(kTorch) || can_buy(kBomb) || can_buy(kHammer));
     TaskAdd(TaskID::kNight);
     EXPECT_TRUE(can_buy(kTorch) && !can_buy(kBomb));
     map_progress.LocationOpened[PlaceID::kMatch3] = 2;
     EXPECT_TRUE(can_buy(kBomb));
+    HOPassSetRaw(PlaceID::kLastLair, 1);  // any of them will do
+    EXPECT_TRUE(can_buy(kHammer));
 }
 
 TEST_F(Goods, AreUsedOneByOne) {
