@@ -131,6 +131,7 @@ TEST_F(LiveWindows, BoxesCostTheirPriceAndNeverContainExcludedPrizes) {
         game.Play(0.5);
     }
     EXPECT_EQ(Owned(kCrystals), 0);
+    EXPECT_EQ(LotteryFreeStepsCnt, 2) << "the day's free box wasn't opened yet";
     EXPECT_EQ(GetTopWindow(), "NoCrystalGold");
     const std::vector<int> bought = LotteryRewardInOrder;
     game.JumpClock(24 * 3600);
