@@ -95,6 +95,7 @@ void MapStartup::BeginDay() {
     GameCoreData::TriggerDayData.clear();
     GameCoreData::LotteryLogin();
     map.breaches.BeginDay();
+    map.night.BeginDay();
     map.director.QueueRunningEvents();
     map_progress.bScheduleTreasuryOpen = GameCoreData::TreasuryKeyHeld() != 0;
 }
