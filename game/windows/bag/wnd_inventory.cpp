@@ -214,7 +214,7 @@ private:
         if (!is_outdated_ || is_tapping) return;
         is_outdated_ = false;
         UpdateWidgets();
-        Pointer::Appears(frame_.Shown());
+        for (const FormObject* changed : {&list_, &empty_}) Pointer::Appears(changed->Shown());
     }
     void OnClosed() override { LogModeStats("map"); }
 
@@ -224,7 +224,7 @@ private:
     AudioListSource audio_buy_;
     FramedList grid_{"WndInventoryItems", "WndInventory_*_item", kLayouts,
                      [this](Object cell, int n) { Fill(cell, n); }};
-    const FormObject tabs_{*this, "CENTER/sidepanel_up/scale"}, frame_{*this, "CENTER/frame_up"};
+    const FormObject tabs_{*this, "CENTER/sidepanel_up/scale"}, list_{*this, "CENTER/frame_up/WndInventoryItems"};
     const FormObject empty_{*this, "CENTER/frame_up/NoItemsBack"};
     const FormObject empty_button_{*this, "CENTER/frame_up/NoItemsBack/button"};
     const FormObject title_{*this, "TOP_PANEL/Widgets/TopIndicator/title"};
