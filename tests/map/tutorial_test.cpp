@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/input/pointer.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
@@ -37,8 +38,10 @@ TEST_F(Pointing, ClosesByItsHoleOrItsButton) {
     game.Resize(720, 1280);
     game.Play(0.1);
     EXPECT_NEAR(Object::Find("WndTutorial/back/widgets").Scale().x, 0.9f, 0.1f);  // as large as the button
-    game.Tap(Driver::PlaceOf(Object::Find("HUD_BOTTOM/HUDBTN_INVENTORY")));
+    const Vec2 hole = Driver::PlaceOf(Object::Find("HUD_BOTTOM/HUDBTN_INVENTORY"));
+    game.Tap(hole);
     EXPECT_TRUE(!pointer->IsOpen() && pointer->WasZonePressed() && !pointer->WasButtonPressed());
+    EXPECT_FALSE(Pointer::Counts(hole));  // the second tap of a double tap isn't for what the hole showed
     EXPECT_FALSE(GameCoreData::GetMapZoom()->registry.MapSubwndIsPaused());
 
     Say("TUT_ACHIEVEMENTS_WILLBELATER");

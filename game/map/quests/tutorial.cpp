@@ -187,6 +187,7 @@ void WndTutorial::Leave(bool& how) {
     if (removed_by_hand_ || !is_shown_) return;
     how = true;
     Close();
+    Pointer::Leaves();
 }
 
 void WndTutorial::ZonePressed() {
@@ -198,7 +199,6 @@ void WndTutorial::ZonePressed() {
 void WndTutorial::ButtonPressed() {
     if (IsZoomLesson() && std::exchange(hides_text_, false)) return;
     Leave(button_pressed_);
-    Pointer::Leaves();
 }
 
 void WndTutorial::WrongPressed() {
