@@ -62,7 +62,6 @@ void Window::Open(int frames) {
         if (const Ref<GameFlow> flow = GameCoreData::GetGameFlow()) flow->WindowLoad(object.Name());
     }
     frames_until_shown_ = frames;
-    Pointer::Appears(object);
     is_shown_ = false;
     shown_revision_ = GameCoreData::InvRevision;
     OrientationChanged();
@@ -70,6 +69,7 @@ void Window::Open(int frames) {
 
 void Window::OrientationChanged() {
     BuildMissingForm(object);
+    Pointer::Appears(object);  // a turn of the device puts other buttons under the player's hands
     UpdateWidgets();
     // After a turn, what plays once stands at its end in the other form.
     for (const Ref<Animator>& animator : object.AllBelow<Animator>()) {

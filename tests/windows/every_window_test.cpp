@@ -138,3 +138,13 @@ TEST_F(Searching, ASecondQuickTapDoesNotHitWhatLiesBelow) {
     game.Play(1);
     EXPECT_EQ(GetTopWindow(), "HO_PAUSE");
 }
+
+TEST_F(Searching, ATurnPutsNoButtonUnderAHandThatPresses) {
+    Launcher::PrefabWndOptions();
+    game.Play(1);
+    game.Resize(720, 1280);
+    const Vec2 place = Driver::PlaceOf(Object::Find("WndOptions/V/root/window/button_continue"));
+    EXPECT_FALSE(Pointer::Counts(place));
+    game.Play(0.5);
+    EXPECT_TRUE(Pointer::Counts(place));
+}

@@ -224,7 +224,8 @@ private:
     AudioListSource audio_buy_;
     FramedList grid_{"WndInventoryItems", "WndInventory_*_item", kLayouts,
                      [this](Object cell, int n) { Fill(cell, n); }};
-    const FormObject tabs_{*this, "CENTER/sidepanel_up/scale"}, list_{*this, "CENTER/frame_up/WndInventoryItems"};
+    const FormObject tabs_{*this, "CENTER/sidepanel_up/scale"},
+        list_{*this, "CENTER/frame_up/WndInventoryItems"};
     const FormObject empty_{*this, "CENTER/frame_up/NoItemsBack"};
     const FormObject empty_button_{*this, "CENTER/frame_up/NoItemsBack/button"};
     const FormObject title_{*this, "TOP_PANEL/Widgets/TopIndicator/title"};
