@@ -396,7 +396,9 @@ void Hub::Say(const std::string& to, const std::string& words) {
 
 void Hub::ReadAll(const std::string& with) {
     int64_t& read = post.memory.read[with];
-    for (const Letter& letter : post.Chat(with)) read = std::max(read, letter.sent);
+    for (const Letter& letter : post.Chat(with)) {
+        if (letter.from != Me().id) read = std::max(read, letter.sent);
+    }
 }
 
 // ---- The progress

@@ -333,6 +333,11 @@ void Post::Send(Letter letter, Paid paid) {
     letter.id = NewId();
     letter.from = mine.card.id;
     letter.sent = Now();
+    if (letter.kind == Letter::Kind::Chat) {  // an answer comes last, even if the other's clock is ahead
+        const std::vector<Letter> chat = Chat(letter.to);
+        const int64_t next = chat.empty() ? 0 : chat.back().sent + 1;
+        letter.sent = std::clamp(next, letter.sent, letter.sent + Street::kDay / 2);
+    }
     (paid == Paid::Yes ? memory.leaving : mine.letters).push_back(std::move(letter));
     Sort();
 }
