@@ -255,6 +255,7 @@ const SavedFields kMapElements = {
                 row("offer", deal.offer);
                 row("placement", deal.placement);
                 row("category", deal.category);
+                row("id", deal.id);
             }),
     Played(),
 };

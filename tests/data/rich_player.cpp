@@ -182,7 +182,7 @@ void MakeMap() {
     map.CollectionAlmostReadyDisplayList = {401};
     map.MapFlyingItem = {{2, 50}, {3, 20}};
     map.CreditedOrders = {"order 7"};
-    map.AcceptedDeals = {{"deal_1", {R"({"type":"real_deal"})", "appOpen", "Deals"}}};
+    map.AcceptedDeals = {{"deal_1", {R"({"type":"real_deal"})", "appOpen", "Deals", "id 7"}}};
     map.MapCenterX = -120.5f;
     map.MapCenterY = 800;
     map.MapScale = 1.5f;

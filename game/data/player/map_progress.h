@@ -44,6 +44,7 @@ struct t_loading_wnd_faction_choice {
 struct t_accepted_deal {
     std::string offer;                // JSON, as GetJSON of a JsonOfferRealDeal writes it
     std::string placement, category;  // empty for what the bank sells
+    std::string id = {};              // once it is kept, one of its items has this id in lstValuableItem
 };
 
 struct MapProgress {
