@@ -113,7 +113,6 @@ private:
                     {.words = "SEQ_5_TUTORIAL_1",
                      .angle = 270,
                      .distance = 250,
-                     .upright_angle = 90,
                      .has_button = false});
             lesson_ = Lesson::Shown;
         } else if (lesson_ == Lesson::Shown && !PointerIsOpen()) {
