@@ -205,8 +205,8 @@ bool Ignores(int finger) { return Contains(ignored, finger); }
 const Touch& LastTouch() { return last; }
 
 bool Touch::IsNear(Vec2 pixels) const {
-    constexpr float kNear = 130;  // units
-    return (Screen::ToCanvas(pixels) - Screen::ToCanvas(place)).Length() < kNear;
+    const float near = Screen::IsPortrait() ? 220 : 130;  // units, which are smaller in portrait
+    return (Screen::ToCanvas(pixels) - Screen::ToCanvas(place)).Length() < near;
 }
 bool Touch::IsRepeatedAt(Vec2 pixels) const { return Time::Real() < time + kSecondTap && IsNear(pixels); }
 

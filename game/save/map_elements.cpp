@@ -255,7 +255,9 @@ const SavedFields kMapElements = {
                 row("offer", deal.offer);
                 row("placement", deal.placement);
                 row("category", deal.category);
-                row("id", deal.id);
+                const bool has_id =
+                    row.IsReading() ? row.Has("id") : !deal.id.empty();  // older ones have none
+                if (has_id) row("id", deal.id);
             }),
     Played(),
 };

@@ -110,10 +110,7 @@ private:
     void Teach() {
         if (lesson_ == Lesson::Due && lesson_in_ > 0 && (lesson_in_ -= Time::Frame()) <= 0) {
             PointAt({*this, "frame_up/WndNewsItems/Items/Item0/frame_down/button_open"},
-                    {.words = "SEQ_5_TUTORIAL_1",
-                     .angle = 270,
-                     .distance = 250,
-                     .has_button = false});
+                    {.words = "SEQ_5_TUTORIAL_1", .angle = 270, .distance = 250, .has_button = false});
             lesson_ = Lesson::Shown;
         } else if (lesson_ == Lesson::Shown && !PointerIsOpen()) {
             BtnOpen(1);
