@@ -46,7 +46,6 @@ const std::set<std::string> kReadFingers = {
     "game/platform/glue/dravo_script.cpp",
     "game/puzzles/play/tie.cpp",
     "game/puzzles/play/untie.cpp",
-    "game/windows/bag/wnd_inventory.cpp",
 };
 
 void EachLine(const std::function<void(const std::string& path, const std::string& line)>& check) {

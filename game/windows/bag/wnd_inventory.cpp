@@ -1,6 +1,5 @@
 // The bag: the player's items by group, with a button to use them.
 #include "engine/base/time.h"
-#include "engine/input/input.h"
 #include "engine/input/pointer.h"
 #include "game/data/ids/hunt_ids.h"
 #include "game/data/ids/item_ids.h"
@@ -209,9 +208,7 @@ private:
 
     void EachFrame() override {
         grid_.Step();
-        const bool is_tapping =
-            !Input::Fingers().empty() || Time::Real() < Pointer::LastTouch().time + kPause;
-        if (!is_outdated_ || is_tapping) return;
+        if (!is_outdated_ || Time::Real() < Pointer::LastTouch().time + kPause) return;
         is_outdated_ = false;
         UpdateWidgets();
         for (const FormObject* changed : {&list_, &empty_}) Pointer::Appears(changed->Shown());
