@@ -56,13 +56,6 @@ bool Begin(const Input::Event& event) {
     return false;
 }
 
-// No screen takes this press, but one took the last one at this place. So it has closed.
-bool IsForClosedScreen(const Input::Event& event) {
-    if (event.kind != Kind::FingerDown || !last_taken.IsRepeatedAt(event.place)) return false;
-    fingers[event.finger] = nullptr;
-    return true;
-}
-
 template <class What>
 void Forget(std::map<What, OverlayScreen*>& held, const OverlayScreen& screen) {
     for (auto& [what, holder] : held) {
@@ -85,9 +78,12 @@ void Post(const Input::Event& event) {
         case Kind::FingerMove:
         case Kind::FingerUp: taken = GoOn(fingers, event.finger, event, event.kind == Kind::FingerUp); break;
         case Kind::KeyUp: taken = GoOn(keys, event.key, event, true); break;
-        default: taken = Begin(event) || IsForClosedScreen(event);
+        default: taken = Begin(event);
     }
-    if (!taken) Input::Post(event);
+    if (taken) return;
+    // If the last touch at this place was for a screen, that screen has closed.
+    if (event.kind == Kind::FingerDown && last_taken.IsRepeatedAt(event.place)) Pointer::Leaves(last_taken);
+    Input::Post(event);
 }
 
 Display::Painting Painting() {

@@ -27,7 +27,8 @@ const std::vector<Grip::Held>& Grip::Step(const std::function<bool(Object touche
         }
     }
     fingers_ = std::move(fingers);
-    if (!Lookup(fingers_, &Held::id, drags_)) {
+    const Held* const drags = Lookup(fingers_, &Held::id, drags_);
+    if (!drags || drags->phase == Phase::Began) {  // a new finger may have got the id of the last one
         const auto moved =
             std::ranges::find_if(fingers_, [this](const Held& held) { return HasMoved(held); });
         drags_ = moved == fingers_.end() ? -1 : moved->id;

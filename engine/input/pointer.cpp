@@ -197,8 +197,9 @@ void Appears(Object what) {
 }
 
 void Leaves() {
-    if (Time::Real() < last.time + kSecondTap) closing = {last.place, Time::Real()};
+    if (Time::Real() < last.time + kSecondTap) Leaves({last.place, Time::Real()});
 }
+void Leaves(const Touch& by) { closing = by; }
 
 bool Counts(Vec2 pixels) { return CanBeMeant(FrontMost(pixels), pixels); }
 bool Ignores(int finger) { return Contains(ignored, finger); }

@@ -50,6 +50,7 @@ struct Touch {
     bool IsRepeatedAt(Vec2 pixels) const;  // would a press there be the second one of a double tap now?
 };
 const Touch& LastTouch();
+void Leaves(const Touch& by);  // a touch that objects didn't get has closed something in front
 
 // All touchable objects under a point, front-most first. Pass the list to look at many points of a frame.
 std::vector<Object> Under(Vec2 pixels);

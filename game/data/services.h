@@ -37,8 +37,7 @@ bool IfOpenAndTopWindow(std::string_view name);
 
 // A screen of the platform covers the game: more games, the social hub, or its landing page.
 inline bool bMoreGamesMaximized = false, bQORNMaximized = false, bLandingPageMaximized = false;
-// The landing page doesn't count: it only opens before the game has started.
-inline bool IsPlatformInFront() { return bMoreGamesMaximized || bQORNMaximized; }
+inline bool IsPlatformInFront() { return bMoreGamesMaximized || bQORNMaximized || bLandingPageMaximized; }
 
 // The platform's offers and popups on the screen.
 inline std::vector<std::string> QORNOfferOpenList, QORNPopupOpenList;

@@ -202,6 +202,7 @@ const SavedFields kHubElements = {
     Value("CollectionMadeCnt", CollectionMadeCnt),
     Value("LotteryLastDate", LotteryLastDate),
     Value("LotteryFreeStepsCnt", LotteryFreeStepsCnt, kCounter),
+    Value("LotteryBoughtStepsCnt", LotteryBoughtStepsCnt, kCounter),
     Value("LotteryPaidStepsCnt", LotteryPaidStepsCnt, kCounter),
     Value("LotteryAdsStepsCnt", LotteryAdsStepsCnt, kCounter),
     Value("LotteryState", LotteryState, Range{0, 1}),

@@ -112,9 +112,11 @@ void BringOrders(pugi::xml_node data, pugi::xml_node own) {
     ForgetKept(own.child(kPromises), data);
     AddRows(promises, own.child(kPromises), "Key");
     for (const pugi::xml_node row : own.child(kPromises).children("Record")) {
-        pugi::xml_attribute offer =
-            promises.find_child_by_attribute("Record", "Key", row.attribute("Key").value())
-                .attribute("offer");
+        pugi::xml_node kept = promises.find_child_by_attribute("Record", "Key", row.attribute("Key").value());
+        // Both devices may have one payment each under way; the store here reports this device's.
+        kept.remove_attribute("id");
+        if (row.attribute("id")) kept.append_copy(row.attribute("id"));
+        pugi::xml_attribute offer = kept.attribute("offer");
         offer = WithAtLeast(offer.value(), row.attribute("offer").value()).c_str();
     }
 }

@@ -27,7 +27,7 @@ void Panel::Paper(float height, const char* title, float title_width) {
 void Panel::PopupLetters() {
     const std::vector<Post::Waiting> all = PopupPost();
     const Card* const from = all.empty() ? nullptr : hub_.post.Find(all.front().letter.from);
-    if (!from) return;  // it closes with the next step
+    if (!from) return;  // no letter is left, so it closes with the next step
     const Post::Waiting& waiting = all.front();
     const Letter& letter = waiting.letter;
     Paper(760, "UI_HUB_POST");

@@ -44,6 +44,15 @@ TEST_F(Lottery, MakesOneBoardPerDay) {
     LotteryLogin();
     EXPECT_EQ(LotteryFreeStepsCnt, 1);
 
+    LotteryBuy();
+    SetClock(102);
+    LotteryLogin();
+    EXPECT_EQ(LotteryFreeStepsCnt, 2) << "the opening that was paid for isn't lost at midnight";
+    LotteryFreeStepsCnt = 0;
+    SetClock(103);
+    LotteryLogin();
+    EXPECT_EQ(LotteryFreeStepsCnt, 1);
+
     TriggerSet(TriggerID::kBoxesSeen);
     int common = 0;
     for (int board = 0; board < 300; ++board) {

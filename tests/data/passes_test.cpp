@@ -134,6 +134,9 @@ TEST_F(Passes, KeepTheirAnomaliesWhenAQuestBringsSomethingNew) {
     TaskAdd(TaskID::kHallucinations);
     EXPECT_EQ(HOPassGetAnomalyType(1), HOAnomalyType::Hallucinations);
     EXPECT_EQ(HOPassGetAnomalyType(2), HOAnomalyType::UpsideDown);
+    TaskAdd(TaskID::kUpsideDown);
+    constexpr int kHallucinations = 6043;
+    EXPECT_EQ(InvGetCount(kHallucinations), 1) << "no place is left for the spell, so it's back in the bag";
 }
 
 TEST_F(Passes, KnowWhereAnItemDrops) {

@@ -70,6 +70,7 @@ void MakeHub() {
     LifeTimeCollectionMadeCount = 8;
     LotteryLastDate = kToday;
     LotteryFreeStepsCnt = 0;
+    LotteryBoughtStepsCnt = 1;
     LotteryPaidStepsCnt = 1;
     LotteryAdsStepsCnt = 0;
     LotteryState = 1;

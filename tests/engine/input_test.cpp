@@ -5,6 +5,7 @@
 #include "engine/app/overlay.h"
 #include "engine/base/screen.h"
 #include "engine/draw/image.h"
+#include "engine/input/grip.h"
 #include "engine/input/pointer.h"
 #include "engine/ui/animator.h"
 #include "engine/ui/elements.h"
@@ -174,7 +175,22 @@ TEST(Input, AnOverlayKeepsWhatItTook) {
     Overlay::Remove(panel);
 }
 
-TEST(Input, SecondTapOnAClosingScreenIsNotForTheGame) {
+TEST(Input, ATapRightAfterADragIsATap) {
+    Grip grip;
+    const auto touch = [&](Kind kind, Vec2 place) {
+        Touch(kind, place);
+        Tick();
+        grip.Step([](Object) { return true; });
+        return grip.IsDragging();
+    };
+    EXPECT_FALSE(touch(Kind::FingerDown, {0, 0}));
+    EXPECT_TRUE(touch(Kind::FingerMove, {300, 0}));
+    touch(Kind::FingerUp, {300, 0});
+    EXPECT_FALSE(touch(Kind::FingerDown, {300, 0}));
+    touch(Kind::FingerUp, {300, 0});
+}
+
+TEST(Input, SecondTapOnAClosingScreenPressesNothingInTheGame) {
     struct Message : OverlayScreen {
         bool open = true;
         bool Take(const Input::Event& event) override {
@@ -184,11 +200,14 @@ TEST(Input, SecondTapOnAClosingScreenIsNotForTheGame) {
         void Draw(Painter&) override {}
     } message;
     Overlay::Add(message);
+    const Object canvas = Object::Create("canvas");
+    Plate("near", {0, 0}, canvas);
+    Plate("far", {300, 0}, canvas);
     constexpr struct {
         double after;
         Vec2 place;
         bool counts;
-    } kTaps[] = {{0.3, {10, 0}, false}, {0.3, {200, 0}, true}, {0.6, {0, 0}, true}};
+    } kTaps[] = {{0.3, {10, 0}, false}, {0.3, {300, 0}, true}, {0.6, {0, 0}, true}};
     for (const auto& [after, place, counts] : kTaps) {
         message.open = true;
         Tick(1);
@@ -197,7 +216,8 @@ TEST(Input, SecondTapOnAClosingScreenIsNotForTheGame) {
         Tick(after);
         Touch(Kind::FingerDown, place);
         Tick();
-        EXPECT_EQ(Input::Fingers().size(), counts) << place.x << " after " << after << " s";
+        EXPECT_EQ(!Heard().empty(), counts) << place.x << " after " << after << " s";
+        EXPECT_EQ(Input::Fingers().size(), 1u) << "a drag can begin there";
         Touch(Kind::FingerUp, place);
         Tick();
     }

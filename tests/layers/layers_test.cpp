@@ -33,7 +33,6 @@ size_t LayerOf(const std::string& path) {
 const std::set<std::string> kReadFingers = {
     "engine/app/app.cpp",
     "engine/input/grip.cpp",
-    "engine/input/input.cpp",
     "engine/input/pointer.cpp",
     "engine/ui/text_field.cpp",
     "game/hidden_object/ho_manager.cpp",
@@ -72,8 +71,9 @@ TEST(Modules, IncludeOnlyEarlierOnes) {
 }
 
 TEST(Modules, AskAGripInsteadOfAllFingers) {
-    EachLine([](const std::string& path, const std::string& line) {
-        const std::string code = line.substr(0, line.find("//"));
-        EXPECT_TRUE(code.find("Input::Fingers()") == code.npos || kReadFingers.contains(path)) << path;
+    std::set<std::string> found;
+    EachLine([&](const std::string& path, const std::string& line) {
+        if (line.substr(0, line.find("//")).find("Input::Fingers()") != line.npos) found.insert(path);
     });
+    EXPECT_EQ(found, kReadFingers);
 }

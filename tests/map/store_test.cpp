@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/assets/bundle.h"
+#include "engine/base/md5.h"
 #include "engine/device/device.h"
 #include "game/data/items/inventory.h"
 #include "game/data/items/time_bonus.h"
@@ -78,6 +79,10 @@ TEST_F(Purchases, WithoutAnIdAreCreditedOnce) {
             Tell(store, kFirstGold, "");
             EXPECT_EQ(Owned(kGold), before + bought * GoldOf(1));
         }
+        // An older version stored the token itself.
+        map_progress.CreditedOrders = {"token"};
+        Tell(store, kFirstGold, Md5("token").c_str());
+        EXPECT_EQ(Owned(kGold), before + 2 * GoldOf(1));
     });
 }
 

@@ -153,7 +153,7 @@ TEST_F(Goods, AreUsedOneByOne) {
 }
 
 // Whoever goes on tapping doesn't use what moves up into its place.
-TEST_F(Goods, AreNotUsedInsteadOfTheLastOneBeforeThem) {
+TEST_F(Goods, AreNotUsedByTapsMeantForTheItemBefore) {
     constexpr int kTea = 2000, kPie = 2004;
     lstInvItem.clear();
     InvAdd(kTea, 1);
@@ -174,7 +174,7 @@ TEST_F(Goods, AreNotUsedInsteadOfTheLastOneBeforeThem) {
 }
 
 // A charm's time is worth crystals.
-TEST_F(Goods, AreNotUsedInVainWithoutAQuestion) {
+TEST_F(Goods, AskBeforeTheyAreWasted) {
     constexpr int kPatience = 4001, kPiggy = 4300, kHedgehog = 7900, kShoes = 4400;
     const auto question = [this](int id) {
         lstInvItem.clear();
@@ -246,7 +246,7 @@ TEST_F(Goods, EatenAtANewLevelAreNotWasted) {
 }
 
 // They may come from friends, or by resting.
-TEST_F(Goods, ThatArriveWhileTheyAreMissingLeadBackToTheBriefing) {
+TEST_F(Goods, ReopenTheBriefingOnceThereAreEnough) {
     HOPassSetRaw(1, 10);
     for (const auto& [asked_for, item] : {std::pair(0, kEnergy), {ItemID::kCandles, ItemID::kCandles}}) {
         InvSet(item, 0);

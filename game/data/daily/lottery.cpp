@@ -107,7 +107,18 @@ void LotteryLogin() {
     const int today = SystemGetCurrentDay();
     if (LotteryLastDate >= today) return;
     LotteryLastDate = today;
+    const int bought = std::min(LotteryBoughtStepsCnt, LotteryFreeStepsCnt);
     LotteryReset();
+    LotteryBoughtStepsCnt = bought;
+    LotteryFreeStepsCnt += bought;
+}
+
+void LotteryBuy() {
+    const int free = LotteryFreeStepsCnt, more = LotteryAdsStepsCnt;
+    LotteryReset();
+    LotteryBoughtStepsCnt++;
+    LotteryFreeStepsCnt += free;
+    LotteryAdsStepsCnt += more;
 }
 
 void LotteryReset() {

@@ -8,6 +8,7 @@
 #include "game/data/asks.h"
 #include "game/data/ids/task_kinds.h"
 #include "game/data/items/inventory.h"
+#include "game/data/items/item_facts.h"
 #include "game/data/places/passes.h"
 #include "game/data/tools/table.h"
 
@@ -144,8 +145,9 @@ void SetFirstPlay(int task_id) {
         if (!play.anomaly) continue;
         const HOAnomalyType old = HOPassGetAnomalyType(play.location_id);
         HOPassSetAnomalyType(play.location_id, *play.anomaly);
-        if (old != HOAnomalyType::None && old != *play.anomaly)
-            HOPutAnomaly(old);  // elsewhere, because the player may have paid for it
+        // It moves elsewhere, or back into the bag: the player may have paid for it.
+        if (old == HOAnomalyType::None || old == *play.anomaly || HOPutAnomaly(old) != 0) continue;
+        if (const Scroll* scroll = Lookup(kScrolls, &Scroll::anomaly, old)) InvAdd(scroll->item_id, 1);
     }
 }
 

@@ -1,9 +1,11 @@
 #include "game/map/goods/store.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/base/log.h"
 #include "engine/base/lookup.h"
+#include "engine/base/md5.h"
 #include "engine/base/random.h"
 #include "engine/base/time.h"
 #include "game/data/items/inventory.h"
@@ -93,11 +95,14 @@ void MapStore::DoBuySlot(const std::string& product_code, const std::string& ord
                          const std::string& qorn_player_id, const std::string& full_price, int cost) {
     DbgLog(Text::Cat("DoBuySlotFull [", product_code, " ", order_id, " ", qorn_player_id, " ", full_price,
                      " ", cost, "]"));
+    std::vector<std::string>& credited = map_progress.CreditedOrders;
+    const std::string& order = order_id.empty() ? product_code : order_id;
+    // Older progress has the store's token where there is now its digest.
+    std::ranges::replace_if(
+        credited, [&](const std::string& token) { return Md5(token) == order; }, order);
     // This map's progress is being replaced, or a film is using the map.
     if (MapSceneReloadingNow || map.trailers.TrailerIsPlaying(true))
         return BuySlotOnLoadAdd(product_code, order_id, qorn_player_id, full_price, cost);
-    std::vector<std::string>& credited = map_progress.CreditedOrders;
-    const std::string& order = order_id.empty() ? product_code : order_id;
     if (!Contains(credited, order)) {
         const std::string type = PurchaseType(product_code);
         const int slot = BankGetSlotIDbyProductCode(product_code);

@@ -155,8 +155,8 @@ void DravoScript::FollowBigScreens() {
         LogModeStats("map");
         close(bQORNMaximized);
     }
-    screens_.IsBigWndOpen = IsMoreGamesMaximized() || IsPlatformInFront() || bLandingPageMaximized ||
-                            !QORNOfferOpenListIsEmpty() || !QORNPopupOpenListIsEmpty();
+    screens_.IsBigWndOpen = IsMoreGamesMaximized() || IsPlatformInFront() || !QORNOfferOpenListIsEmpty() ||
+                            !QORNPopupOpenListIsEmpty();
 }
 
 // Creates the deals again when the screen has turned.

@@ -1,11 +1,8 @@
 #include "game/platform/glue/purchases.h"
 
-#include <algorithm>
-
 #include "engine/base/md5.h"
 #include "engine/base/text.h"
 #include "game/data/controllers.h"
-#include "game/data/player/map_progress.h"
 #include "game/data/services.h"
 #include "game/data/trade/bank.h"
 #include "game/map/goods/store.h"
@@ -34,9 +31,6 @@ void Purchases::OnRequestFinished(zevro::RequestID requestID) {
 // having stored that yet. If the store can't be asked, the map forgets no order.
 void Purchases::HandOver() {
     const bool asked = zevro::EnumPurchases([this](const zevro::TPurchaseDetails& purchase) {
-        // Older progress has the token itself.
-        if (!purchase.Token.empty())
-            std::ranges::replace(map_progress.CreditedOrders, purchase.Token, Md5(purchase.Token));
         orders_.insert(NameOf(purchase));
         HandOver(purchase);
     });

@@ -32,7 +32,7 @@ public:
     }
 
     void BtnBuy(int slot) {
-        if (Missing(slot) > 0) Buy(slot, 1);
+        if (Missing(slot) > 0 && tap_.IsMeant()) Buy(slot, 1);
     }
     void BtnBuyAll() {
         if (!IsOpen()) return;

@@ -101,10 +101,7 @@ public:
         const bool is_meant = tap_.IsMeant();
         if (!IsOpen() || IsBusy() || !is_meant || !Buy(LotteryGet().price_reset)) return;
         AudioBtnClick();
-        const int free = LotteryFreeStepsCnt, more = LotteryAdsStepsCnt;
-        LotteryReset();
-        LotteryFreeStepsCnt += free;
-        LotteryAdsStepsCnt += more;
+        LotteryBuy();
         Progress::Save();
         are_bought_ = true;
         ShowGrid();
