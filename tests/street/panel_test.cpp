@@ -32,7 +32,7 @@ struct APanel : OnOneStreet {
                 return zevro_TRect{0, 0, kWidth, kHeight};
             }};
     const qorn_SystemDevice system{nullptr, nullptr, [](void*, int32_t) {}};
-    std::unique_ptr<Neighbour> me, ann, ben;
+    std::unique_ptr<Neighbour> me, ann;
     std::unique_ptr<Panel> panel;
 
     APanel() {
@@ -186,13 +186,11 @@ TEST_F(APanel, NewNameGoesToThePlayerWhoTypedIt) {
 
 TEST_F(APanel, WordsStayInTheChatTheyWereTypedIn) {
     ann = Friend("Ann");
-    ben = Friend("Ben");
-    const std::string first = me->hub->post.Friends().front().id;
     panel->ShowTab("chat");
     panel->SetState(Panel::Maximized);
     Play(0.5);
-    const Spot everybody{-716, 268}, first_friend{-716, 90}, field{108, -440}, send{778, -440};
-    Tap(first_friend);
+    const Spot everybody{-716, 268}, friend_row{-716, 90}, field{108, -440}, send{778, -440};
+    Tap(friend_row);
     Play(0.5);
     Tap(field);
     Type("Psst");
@@ -200,15 +198,15 @@ TEST_F(APanel, WordsStayInTheChatTheyWereTypedIn) {
     Play(0.5);
     Tap(send);
     EXPECT_TRUE(me->hub->post.Chat("").empty());
-    Tap(first_friend);
+    Tap(friend_row);
     Play(0.5);
     Tap(send);
-    ASSERT_EQ(me->hub->post.Chat(first).size(), 1u);
-    EXPECT_EQ(me->hub->post.Chat(first).front().what, "Psst");
+    ASSERT_EQ(me->hub->post.Chat(ann->Id()).size(), 1u);
+    EXPECT_EQ(me->hub->post.Chat(ann->Id()).front().what, "Psst");
 
     const Spot good_evening{-253, -332};
     for (int i = 0; i < 2; i++) Tap(good_evening);
-    EXPECT_EQ(me->hub->post.Chat(first).size(), 2u) << "a double tap says it once";
+    EXPECT_EQ(me->hub->post.Chat(ann->Id()).size(), 2u) << "a double tap says it once";
 }
 
 // It says that the request has left, while the game goes on below it.
