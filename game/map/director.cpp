@@ -4,6 +4,7 @@
 #include "engine/base/time.h"
 #include "engine/input/input.h"
 #include "game/data/asks.h"
+#include "game/data/daily/battle_pass.h"
 #include "game/data/daily/login_reward.h"
 #include "game/data/ids/film_ids.h"
 #include "game/data/ids/item_ids.h"
@@ -69,7 +70,10 @@ void MapDirector::QueueRunningEvents() {
     for (const t_time_bonus_data& bonus : lstTimeBonus) {
         const LiveEvent* event = LiveEvents::Find(bonus.kind);
         const bool is_over = GetEventRemainTime(bonus) == 0;  // its end may still have to be shown
-        if (event && event->returns && !is_over) NextAuctionList.push_back(bonus.kind);
+        // While the Road is full, no marks come, and the player has still to be told why.
+        const bool is_full = bonus.kind == TIMEBONUS_BATTLEPASS && BattlePassRoom() == 0 &&
+                             BattlePassReached() > BattlePass904Level;
+        if (event && (event->returns || is_full) && !is_over) NextAuctionList.push_back(bonus.kind);
     }
 }
 

@@ -1,5 +1,6 @@
 #include "game/map/map_zoom.h"
 
+#include "engine/base/time.h"
 #include "game/data/player/map_progress.h"
 #include "game/data/services.h"
 #include "game/map/application.h"
@@ -120,6 +121,7 @@ double MapZoom::ReadClock() {
     SysCurTime = GameCoreData::GetSysCurTime();
     const double elapsed = last == 0 ? 0 : SysCurTime - last;
     last = SysCurTime;
+    GameCoreData::map_progress.LastSystemTimeUtc = Time::WallUtc();
     return elapsed;
 }
 

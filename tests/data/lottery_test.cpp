@@ -44,14 +44,20 @@ TEST_F(Lottery, MakesOneBoardPerDay) {
     LotteryLogin();
     EXPECT_EQ(LotteryFreeStepsCnt, 1);
 
+    const int daily = LotteryFreeCount();
+    while (LotteryTakeFree()) {
+    }
     LotteryBuy();
+    const int bought = LotteryFreeCount();
+    EXPECT_GT(bought, 0);
     SetClock(102);
     LotteryLogin();
-    EXPECT_EQ(LotteryFreeStepsCnt, 2) << "the opening that was paid for isn't lost at midnight";
-    LotteryFreeStepsCnt = 0;
+    EXPECT_EQ(LotteryFreeCount(), daily + bought) << "openings that were paid for aren't lost at midnight";
+    while (LotteryTakeFree()) {
+    }
     SetClock(103);
     LotteryLogin();
-    EXPECT_EQ(LotteryFreeStepsCnt, 1);
+    EXPECT_EQ(LotteryFreeCount(), daily);
 
     TriggerSet(TriggerID::kBoxesSeen);
     int common = 0;

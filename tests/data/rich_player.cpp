@@ -106,6 +106,7 @@ void MakeHub() {
         map_progress.BtnFlagLastClickTime[i] = kNow + i;
     }
     lstInvGrpCnt = {1, 2, 3, 4, 5, 6};
+    NewGains = {{3000, 2}};
     for (int i = 1; i < kLocations; i++) {
         HOPassCnt[i] = i * 3 % 40;
         for (const int night : {0, 1}) {
@@ -154,6 +155,7 @@ void MakeMap() {
     map.NextEnergyUpTime = 37.5;
     map.DialogueBegun = 110014004;
     map.LastSystemTimeValue = kNow;
+    map.LastSystemTimeUtc = 1764403200;
     map.AdsLastTimeUsed = kNow - 5;
     map.AdsLastDayUsed = map.EntityLastDayRespawned = map.BreachLastSpawnDay = kToday;
     map.TempFirstStartDay = map.TempLastStartDay = kToday - 30;

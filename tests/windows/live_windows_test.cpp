@@ -109,7 +109,6 @@ TEST_F(LiveWindows, BoxesCostTheirPriceAndNeverContainExcludedPrizes) {
     const t_reslotterydata_list& list = *table.GetListByID(LotteryListID);
     int crystals = 100;
     for (int turn = 0; turn < 7; turn++) {
-        if (turn > 0) Call("WndLottery.BtnAds");  // only the first time brings an opening
         const t_reslotterydata_reward prize = *list.GetReward(turn);
         for (const int box : {1, 2}) EXPECT_NE(LotteryReMap[box - 1], LotteryRewardInOrder[turn]);
         crystals -= turn < 2 ? 0 : table.price_open[turn - 2];
@@ -131,7 +130,7 @@ TEST_F(LiveWindows, BoxesCostTheirPriceAndNeverContainExcludedPrizes) {
         game.Play(0.5);
     }
     EXPECT_EQ(Owned(kCrystals), 0);
-    EXPECT_EQ(LotteryFreeStepsCnt, 2) << "the day's free box wasn't opened yet";
+    EXPECT_EQ(LotteryFreeCount(), 4) << "the day's free boxes weren't opened yet";
     EXPECT_EQ(GetTopWindow(), "NoCrystalGold");
     const std::vector<int> bought = LotteryRewardInOrder;
     game.JumpClock(24 * 3600);
@@ -182,6 +181,7 @@ TEST_F(LiveWindows, FastTapsPayNothing) {
     for (const int mode : {222222221, 222222222, 222222224}) lstTaskAccomplished.insert(mode);
     HOPassSetRaw(1, 6);
     LotteryReset();
+    LotteryAdsStepsCnt = 0;
     LotteryExcludedID = {1, 2};
     LotteryStart();
     struct {

@@ -103,22 +103,30 @@ const t_reslotterydata_reward* t_reslotterydata_list::GetReward(int position) co
     return is_dealt ? &reward[LotteryRewardInOrder[position]] : nullptr;
 }
 
+int LotteryFreeCount() { return LotteryFreeStepsCnt + LotteryAdsStepsCnt; }
+
+bool LotteryTakeFree() {
+    int& left = LotteryFreeStepsCnt > 0 ? LotteryFreeStepsCnt : LotteryAdsStepsCnt;
+    if (left < 1) return false;
+    left--;
+    return true;
+}
+
 void LotteryLogin() {
     const int today = SystemGetCurrentDay();
     if (LotteryLastDate >= today) return;
     LotteryLastDate = today;
-    const int bought = std::min(LotteryBoughtStepsCnt, LotteryFreeStepsCnt);
+    const int bought = std::min(LotteryBoughtStepsCnt, LotteryFreeCount());
     LotteryReset();
     LotteryBoughtStepsCnt = bought;
     LotteryFreeStepsCnt += bought;
 }
 
 void LotteryBuy() {
-    const int free = LotteryFreeStepsCnt, more = LotteryAdsStepsCnt;
+    const int free = LotteryFreeCount();
     LotteryReset();
-    LotteryBoughtStepsCnt++;
+    LotteryBoughtStepsCnt += LotteryFreeCount();
     LotteryFreeStepsCnt += free;
-    LotteryAdsStepsCnt += more;
 }
 
 void LotteryReset() {

@@ -37,8 +37,8 @@ const t_reslotterydata& LotteryGet();
 // The board.
 inline int LotteryLastDate = 0;                 // day number of the last daily board, 0: never
 inline int LotteryFreeStepsCnt = 1;             // free openings left
-inline int LotteryAdsStepsCnt = 1;              // openings left for watching an advert
-inline int LotteryBoughtStepsCnt = 0;           // free openings that came with bought boards
+inline int LotteryAdsStepsCnt = 1;              // the same; they were meant for adverts, which don't exist
+inline int LotteryBoughtStepsCnt = 0;           // those that came with bought boards
 inline int LotteryPaidStepsCnt = 0;             // openings paid with crystals so far
 inline int LotteryState = 0;                    // 0: cells are being excluded, 1: cells are being opened
 inline std::array<int, 2> LotteryExcludedID{};  // cells 1 to 9, 0: not chosen yet
@@ -47,10 +47,12 @@ inline std::vector<int> LotteryReMap;          // the reward shown in each cell
 inline std::vector<int> LotteryRewardInOrder;  // the rewards in draw order
 inline std::vector<int> LotteryOpenID;         // cells opened, in order
 
-void LotteryLogin();   // makes a new board on a new day
-void LotteryBuy();     // makes a new board that the player has paid for
-void LotteryReset();   // makes a new board
-void LotteryStart();   // call it when two cells are excluded
-void LotteryRepair();  // makes a new board if the loaded one can't be played
+int LotteryFreeCount();  // of free openings left
+bool LotteryTakeFree();  // uses one up, if there is one
+void LotteryLogin();     // makes a new board on a new day
+void LotteryBuy();       // makes a new board that the player has paid for
+void LotteryReset();     // makes a new board
+void LotteryStart();     // call it when two cells are excluded
+void LotteryRepair();    // makes a new board if the loaded one can't be played
 
 }  // namespace GameCoreData

@@ -42,9 +42,6 @@ void TellHub(int id) {
     if (InvItemGiftConsumableGet().contains(id)) TellGiftCount(id);
 }
 
-// How often an item was gained since its tab was last opened.
-std::map<int, int> new_gains;
-
 int* NewInGroup(int id) {
     const t_xmlshopitem* item = ShopItemFetch(id);
     const size_t group = item ? static_cast<size_t>(item->kind) : lstInvGrpCnt.size();
@@ -86,7 +83,7 @@ void InvAdd(int id, int count) {
         }
         if (int* news = NewInGroup(id)) {
             ++*news;
-            ++new_gains[id];
+            ++NewGains[id];
         }
         TellHub(id);
     }
@@ -106,7 +103,7 @@ void InvRemove(int id, int count, bool disable_log) {
         entry->count -= count;
         if (entry->count < 1) {
             std::erase_if(lstInvItem, [&](const t_invitem& item) { return item.id == id; });
-            if (int* news = NewInGroup(id)) *news = std::max(*news - std::exchange(new_gains[id], 0), 0);
+            if (int* news = NewInGroup(id)) *news = std::max(*news - std::exchange(NewGains[id], 0), 0);
         }
         TellHub(id);
     }
@@ -153,7 +150,7 @@ void InvClear() {
     ++InvRevision;
     lstInvItem.clear();
     lstInvGrpCnt = {};
-    new_gains.clear();
+    NewGains.clear();
     QORN_UpdateGiftItemCount();
 }
 
@@ -203,7 +200,7 @@ int InvGrpCntGet(int grp_id) { return lstInvGrpCnt.at(grp_id); }
 void InvGrpCntClear(int grp_id) {
     ++InvRevision;
     lstInvGrpCnt.at(grp_id) = 0;
-    std::erase_if(new_gains,
+    std::erase_if(NewGains,
                   [=](const auto& gain) { return NewInGroup(gain.first) == &lstInvGrpCnt[grp_id]; });
 }
 
