@@ -5,6 +5,7 @@
 #include "game/data/ids/item_ids.h"
 #include "game/data/ids/task_kinds.h"
 #include "game/data/items/items.h"
+#include "game/data/items/rewards.h"
 #include "game/data/places/passes.h"
 #include "game/data/report_event.h"
 #include "game/data/services.h"
@@ -154,8 +155,9 @@ void MapHunts::HuntDone(int kind) {
 }
 
 std::vector<t_ho_inv_item> MapHunts::CreatureBeaten(int kind, int trailer_id) {
-    const std::vector<t_ho_inv_item> rewards =
-        DrawRewards(kind, false);  // some are for the quest that ends now
+    std::vector<t_ho_inv_item> rewards = DrawRewards(kind, false);  // some are for the quest that ends now
+    for (t_ho_inv_item& reward : rewards)
+        reward.item_cnt += InvGetBonusAddon(reward.item_id, reward.item_cnt, HOAnomalyType::None);
     map.trailers.NightMonsterSuccesTie(trailer_id);
     HuntDone(kind);
     return rewards;

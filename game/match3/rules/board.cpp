@@ -74,7 +74,7 @@ bool Board::CanTap(int cell) const {
 bool Board::Tap(int cell) {
     if (goals.limit < 1 || !CanTap(cell)) return false;
     tapped_ = cell;
-    goals.Spend();
+    if (!goals.timed) goals.Spend();
     Stir(true);
     return true;
 }

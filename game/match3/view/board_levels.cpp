@@ -62,7 +62,7 @@ std::optional<BoardLevels::Loaded> BoardLevels::Load(int level_id, bool is_blast
     auto level = Match3::ReadLevel(*text, is_blast, fault);
     if (!level) return Log::Error(path, ":", fault), std::nullopt;
     for (const std::string& doubt : level->doubts) Log::Warning(path, ":", doubt);
-    if (PerkActiveIs(PERK_MATCH3_ADD_ONE_STEP)) level->limit++;
+    if (PerkActiveIs(PERK_MATCH3_ADD_ONE_STEP)) level->limit += level->timed ? Match3::kSecondsForAMove : 1;
 
     Loaded loaded;
     loaded.level = std::move(*level);

@@ -139,7 +139,7 @@ void M3LevelManager::SpendSecond() {
 
 bool M3LevelManager::Use(Match3::Tool tool, int cell) {
     if (status_ != GameState::Playing || show.IsActing() || !rules_->Use(tool, cell)) return false;
-    show.Begin(show.Act());
+    show.BeginTool(show.Act());
     return true;
 }
 

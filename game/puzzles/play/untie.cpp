@@ -166,16 +166,15 @@ void MGUntieManager::PlayOn() {
         return;
     }
     if (IsSliding()) return;
-    bool lifted = false, holds = false;
+    bool holds = false;
     for (const Finger& finger : Input::Fingers()) {
-        lifted |= finger.phase == Phase::Ended;
         if (!held_ && finger.phase == Phase::Began) Take(finger);
         if (!held_ || held_->finger != finger.id) continue;
         holds = finger.phase != Phase::Ended;
         Drag(finger);
     }
     if (!holds) LetGo();
-    if (lifted && bed_.Crossings().empty()) CompleteBed();
+    if (!held_ && bed_.Crossings().empty()) CompleteBed();
 }
 
 void MGUntieManager::Take(const Finger& finger) {
