@@ -45,6 +45,8 @@ private:
     struct {
         int gate = 0;
         std::function<void()> repeat;
+        Vec2 place;  // in pixels
+        bool was_on_hud = false;
     } early_tap_;
     SceneryMarks scenery_marks_;
     float next_friend_count_in_ = 0;  // seconds

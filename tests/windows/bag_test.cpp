@@ -18,6 +18,7 @@
 #include "game/data/story/tasks.h"
 #include "game/data/trade/offers.h"
 #include "game/data/trade/shop.h"
+#include "game/map/encounters/encounters.h"
 #include "game/map/goods/inventory.h"
 #include "game/map/goods/rewards.h"
 #include "game/map/launcher.h"
@@ -199,6 +200,27 @@ TEST_F(Goods, AskBeforeTheyAreWasted) {
     EXPECT_NE(question(kShoes), "");
     SetNightMode(false);
     EXPECT_EQ(question(kShoes), "");
+    constexpr int kSnail = 7104, kRoyalWish = 201002105;
+    lstTimeBonus.clear();
+    EXPECT_EQ(question(kSnail), "");
+    lstTimeBonus.clear();
+    TaskAdd(kRoyalWish);
+    EXPECT_NE(question(kSnail), "") << "the king waits for it";
+}
+
+TEST_F(Goods, AreNotGivenAwayByTheSecondTapOnTheirPrice) {
+    constexpr int kCreature = 1004;
+    InvSet(kCrystals, 20);
+    GetMapZoom()->hunts.OpenTieHuntWindow(kCreature);
+    game.Play(1);
+    const Vec2 price = Driver::PlaceOf(Object::Find("WndHuntPlace/H/Window/Offset/Frame/frame/down/button1"));
+    for (int tap = 0; tap < 2; tap++) {
+        game.Tap(price);
+        game.Play(0.1);
+    }
+    EXPECT_LT(Owned(kCrystals), 20);
+    game.Play(1);
+    EXPECT_EQ(GetTopWindow(), "WndHuntPlace");
 }
 
 TEST_F(Goods, ThatWorkOnTheMapShowWhere) {

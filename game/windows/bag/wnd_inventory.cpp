@@ -3,6 +3,7 @@
 #include "engine/input/pointer.h"
 #include "game/data/ids/hunt_ids.h"
 #include "game/data/ids/item_ids.h"
+#include "game/data/items/collections.h"
 #include "game/data/items/inventory.h"
 #include "game/data/items/items.h"
 #include "game/data/items/time_bonus.h"
@@ -17,6 +18,7 @@
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/quests/arrows.h"
+#include "game/map/quests/tasks.h"
 #include "game/map/sounds.h"
 #include "game/save/progress.h"
 #include "game/windows/bag/asking.h"
@@ -170,6 +172,9 @@ private:
             ending += (ending.empty() ? "" : ", ") + GetTranslation(ShopItemGetTitle(bonus.item_id));
         }
         if (!ending.empty()) return GetTranslation("WndInvUse_TimeBonusExist", {ending});
+        const bool is_awaited = CollectionIsProfessionItem(id) && InvGetCount(id) == 1 &&
+                                GetMapZoom()->tasks.items.IfItemRequiredBySomeTask(id);
+        if (is_awaited) return GetTranslation("WndInvUse_Awaited");
         const bool is_idle = NightMode && flags == TIMEBONUSFLAG_ENTER_ENERGY;  // the night costs candles
         return is_idle ? GetTranslation("WndInvUse_OnlyByDay") : std::string();
     }
