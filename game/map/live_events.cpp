@@ -72,7 +72,7 @@ int LiveEvents::PlaceOfIcon(int item_id) {
 
 void LiveEvents::Open(int item_id) {
     if (item_id == ItemID::kLottery && EventIsActive(TIMEBONUS_LOTTERY))
-        LotteryLogin();  // a new day brings a free box
+        LotteryLogin();  // a new day brings free boxes
     const auto running = BehindIcon(item_id);
     const LiveEvent* event = running ? Find(running->kind) : FindByItem(item_id);
     if (event && event->open) event->open();

@@ -1,5 +1,7 @@
 #include "game/map/map_zoom.h"
 
+#include <algorithm>
+
 #include "engine/base/time.h"
 #include "game/data/player/map_progress.h"
 #include "game/data/services.h"
@@ -121,7 +123,8 @@ double MapZoom::ReadClock() {
     SysCurTime = GameCoreData::GetSysCurTime();
     const double elapsed = last == 0 ? 0 : SysCurTime - last;
     last = SysCurTime;
-    GameCoreData::map_progress.LastSystemTimeUtc = Time::WallUtc();
+    int64_t& utc = GameCoreData::map_progress.LastSystemTimeUtc;
+    utc = std::max(utc, Time::WallUtc());
     return elapsed;
 }
 

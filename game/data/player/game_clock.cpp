@@ -39,7 +39,7 @@ void BringBackPresents(double device) {
 }
 
 // The local time has gained these seconds on the time that has really passed.
-void SkipForward(double seconds) {
+void MakeUpForJump(double seconds) {
     for (auto* bonuses : {&lstTimeBonus, &LastAbsence.bonuses}) {
         for (t_time_bonus_data& bonus : *bonuses) bonus.time_start += seconds;
     }
@@ -53,9 +53,9 @@ void SkipForward(double seconds) {
 
 void GameClockContinue() {
     const double device = Time::Wall(), last = map_progress.LastSystemTimeValue;
-    const int64_t last_utc = map_progress.LastSystemTimeUtc;
-    const double passed =
-        last_utc == 0 ? 0 : static_cast<double>(std::max<int64_t>(Time::WallUtc() - last_utc, 0));
+    const int64_t utc = Time::WallUtc(), last_utc = map_progress.LastSystemTimeUtc;
+    const bool is_known = last != 0 && last_utc != 0 && utc >= last_utc;  // how much time has really passed
+    const double passed = is_known ? static_cast<double>(utc - last_utc) : 0;
     GameClockAhead = device < last ? std::max(GameClockAhead, last + passed - device) : 0;
     // Each absence brings the hours closer to the device's, so that a day begins at midnight again.
     const double hours = std::fmod(GameClockAhead, kSecondsPerDay), absence = device + GameClockAhead - last;
@@ -64,9 +64,9 @@ void GameClockContinue() {
         Log::Warning("the device's clock is ", static_cast<int64_t>(GameClockAhead),
                      " s behind the last visit; the game's clock goes on from there");
 
-    if (last != 0 && last_utc != 0) {
+    if (is_known) {
         const double jump = GetSysCurTime() - last - passed;
-        if (jump > 60) SkipForward(jump);
+        if (jump > 60) MakeUpForJump(jump);
         map_progress.LastSystemTimeValue =
             std::min(last, GetSysCurTime() - passed);  // energy has come back since
     }

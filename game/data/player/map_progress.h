@@ -67,7 +67,7 @@ struct MapProgress {
     // Energy and adverts.
     double NextEnergyUpTime = 120;   // seconds until the next unit
     double LastSystemTimeValue = 0;  // when the map last ran; 0: never
-    int64_t LastSystemTimeUtc = 0;   // the same in UTC; 0: unknown
+    int64_t LastSystemTimeUtc = 0;   // the latest UTC on any visit; 0: unknown
     double AdsLastTimeUsed = 0;
     int AdsLastDayUsed = 0;
     int AdsCurDayAvailableCount = 4;

@@ -119,7 +119,7 @@ bool M3LevelManager::Swap(int from, int to) {
 
 bool M3LevelManager::Tap(int cell) {
     if (DragBlocked() || !rules_->Tap(cell)) return false;
-    Host().OnMove();
+    if (!rules_->goals.timed) Host().OnMove();
     show.Begin(show.Act());
     return true;
 }
@@ -159,7 +159,7 @@ void M3LevelManager::TurnInto(int cell, Match3::Kind kind) {
 void M3LevelManager::Paint(int cell) {
     if (status_ != GameState::Playing || show.IsActing()) return;
     for (const Match3::Happening& painted : rules_->Paint(cell, dice_)) show.Turn(painted);
-    show.Begin(show.Act());
+    show.BeginTool(show.Act());
 }
 
 std::vector<int> M3LevelManager::PlainCells() const {

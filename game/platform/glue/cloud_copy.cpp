@@ -100,6 +100,7 @@ bool CloudCopy::Settle() {
         may_report_ = is_ahead ? GoOnAs(other) : KeepOurs(other);
         if (!may_report_ && !Progress::SaveNow()) {  // tried again once the disk has space
             conflict_ = file;
+            has_newer_ = true;
             return false;
         }
         if (is_ahead && may_report_) {

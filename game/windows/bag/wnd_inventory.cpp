@@ -165,6 +165,9 @@ private:
 
     // What using the item would waste, as a question; empty: nothing.
     static std::string Objection(int id) {
+        const bool is_awaited = CollectionIsProfessionItem(id) && InvGetCount(id) == 1 &&
+                                GetMapZoom()->tasks.items.IfItemRequiredBySomeTask(id);
+        if (is_awaited) return GetTranslation("WndInvUse_Awaited");
         const int flags = GetTimeBonusBoosterFlagsByItemID(id);
         std::string ending;  // boosters that this one replaces
         for (const t_time_bonus_data& bonus : lstTimeBonus) {
@@ -172,9 +175,6 @@ private:
             ending += (ending.empty() ? "" : ", ") + GetTranslation(ShopItemGetTitle(bonus.item_id));
         }
         if (!ending.empty()) return GetTranslation("WndInvUse_TimeBonusExist", {ending});
-        const bool is_awaited = CollectionIsProfessionItem(id) && InvGetCount(id) == 1 &&
-                                GetMapZoom()->tasks.items.IfItemRequiredBySomeTask(id);
-        if (is_awaited) return GetTranslation("WndInvUse_Awaited");
         const bool is_idle = NightMode && flags == TIMEBONUSFLAG_ENTER_ENERGY;  // the night costs candles
         return is_idle ? GetTranslation("WndInvUse_OnlyByDay") : std::string();
     }

@@ -122,7 +122,7 @@ bool M3BoostAnimation::Begin(M3LevelManager& board, BoostType type, int cell) {
     board.sounds.Play(bursts ? "m3_burning_wick" : "m3_lollipop");
     boost->board_ = &board;
     boost->square = cell;
-    board.show.Begin(board.show.WaitFor(effect));
+    board.show.BeginTool(board.show.WaitFor(effect));
     return true;
 }
 
