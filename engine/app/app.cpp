@@ -194,6 +194,8 @@ void Pause(bool paused) {
 
 void Resize(int width, int height) {
     if (Vec2{static_cast<float>(width), static_cast<float>(height)} == Screen::Pixels()) return;
+    for (const Finger& finger : Input::Fingers())
+        Pointer::TakeOver(finger.id);  // they lie on other things now
     if (drawing) Display::Resize(width, height);
     Screen::SetPixels(width, height);
     Templates::FitForms();

@@ -192,6 +192,11 @@ void TakeOver(int finger) {
 }
 
 void Appears(Object what) {
+    std::vector<int> held;  // by fingers that went down on what was there before
+    for (const Press& press : presses) {
+        if (press.on.IsWithin(what)) held.push_back(press.finger);
+    }
+    for (const int finger : held) TakeOver(finger);
     if (New* const known = Lookup(unseen, &New::object, what)) known->left = kUntilSeen;
     else unseen.push_back({what, kUntilSeen});
 }

@@ -71,7 +71,8 @@ std::string Restless::TapTwice() {
     game_.Tap(any.place);
     auto after = Owned();
     const auto is_less = [&after](const auto& item) { return after[item.first] < item.second; };
-    if (opened != window && std::ranges::any_of(before, is_less))
+    const bool uses_it_up = window == "WndShopHint";  // what the first tap buys there is used at once
+    if (opened != window && !uses_it_up && std::ranges::any_of(before, is_less))
         unmeant_ = Text::Cat("paid in \"", opened, "\" by the second tap on ", path);
     return Text::Cat("taps ", path, " twice");
 }
@@ -155,7 +156,13 @@ std::string Restless::WhyLockedOut() {
     constexpr int kPatience = 250;  // acts
     std::string last;
     for (int acts = 0, calm = 0; calm < 6 && game_.Running(); acts++) {
-        if (acts > kPatience) return Text::Cat("can't leave \"", GetTopWindow(), "\" after: ", last);
+        if (acts == kPatience / 2)
+            game_.Resize(1280, 720);  // in odd windows, something may hide the thing to drag
+        if (acts > kPatience) {
+            return Text::Cat("can't leave \"", GetTopWindow(), "\" in level ", HOLevelID(),
+                             ", on a screen of ", Screen::Pixels().x, " x ", Screen::Pixels().y,
+                             ", after: ", last);
+        }
         calm = IsMapFree() ? calm + 1 : 0;
         if (calm) game_.Play(0.5);
         else if (acts % 4 == 3 && HOLevelID() == 0) game_.Press(Key::Escape);

@@ -3,6 +3,7 @@
 
 #include "engine/app/app.h"
 #include "engine/app/overlay.h"
+#include "engine/base/lookup.h"
 #include "engine/base/screen.h"
 #include "engine/draw/image.h"
 #include "engine/input/grip.h"
@@ -173,6 +174,22 @@ TEST(Input, AnOverlayKeepsWhatItTook) {
     Tick();
     EXPECT_EQ(Heard().back(), "below exit");
     Overlay::Remove(panel);
+}
+
+// One thumb rests on a button while the other changes what the button does.
+TEST(Input, AButtonThatChangesUnderAFingerIsNotPressed) {
+    const Object plate = Plate("plate", {0, 0}, Object::Create("canvas"));
+    for (const bool changes : {false, true}) {
+        Touch(Kind::FingerDown, {0, 0});
+        Tick(1);
+        if (changes) Pointer::Appears(plate);
+        Tick(1);
+        Heard();
+        Touch(Kind::FingerUp, {0, 0});
+        Tick();
+        const Lines heard_now = Heard();
+        EXPECT_EQ(Contains(heard_now, "plate click"), !changes);
+    }
 }
 
 TEST(Input, ATapRightAfterADragIsATap) {

@@ -10,6 +10,7 @@
 #include "engine/device/device.h"
 #include "engine/draw/label.h"
 #include "engine/input/pointer.h"
+#include "game/data/ids/item_ids.h"
 #include "game/data/ids/task_kinds.h"
 #include "game/data/items/inventory.h"
 #include "game/data/places/passes.h"
@@ -25,6 +26,7 @@
 #include "game/map/hud/hud.h"
 #include "game/map/hud/task_panel.h"
 #include "game/map/launcher.h"
+#include "game/map/levels/drops.h"
 #include "game/map/levels/puzzle_hosts.h"
 #include "game/map/map_zoom.h"
 #include "game/map/quests/arrows.h"
@@ -327,6 +329,41 @@ TEST_F(Quests, ThatWantTheSameThingNeedOneEach) {
             }
             EXPECT_EQ(done(), found);
         }
+    });
+}
+
+TEST_F(Quests, OfBothHalvesOfTheDayMayWantTheSameThing) {
+    Play([](Driver&, MapZoom&) {
+        constexpr int kMinute = 5678, kByDay = 201002109, kAtNight = 201002117;
+        for (const int quest : {kByDay, kAtNight}) TaskAdd(quest);
+        for (const bool night : {false, true}) {
+            NightMode = night;
+            int places = 0;
+            EachDrop(kMinute, [&](int, const t_resfallitem& drop) { places += CanDrop(drop, 100); });
+            EXPECT_GT(places, 0) << night;
+        }
+    });
+}
+
+// Badges also open doors.
+TEST_F(Quests, TakeBadgesOnlyWhenThePlayerGivesThem) {
+    Play([](Driver& game, MapZoom& map) {
+        constexpr int kSavings = 201002107, kPairs = 2010021071;
+        InvAdd(ItemID::kBadge, 5);
+        TaskAdd(kSavings);
+        game.Play(3);
+        EXPECT_EQ(GetTopWindow(), "");
+        TaskAccomplish(kPairs);
+        ASSERT_TRUE(game.WaitUntil([] { return GetTopWindow() == "WndTask"; }));
+        game.Play(1);
+        game.Press(Key::Escape);
+        game.Play(3);
+        EXPECT_EQ(std::pair(GetTopWindow(), InvGetCount(ItemID::kBadge)), std::pair(std::string_view(), 5));
+        map.tasks.BtnTask(kSavings, false);
+        game.Play(1);
+        EXPECT_TRUE(game.Tap("WndTask/H/Window/Offset/main/frame/down/button_use/Button"));
+        EXPECT_TRUE(game.WaitUntil([] { return TaskIsAccomplished(kSavings); }));
+        EXPECT_EQ(InvGetCount(ItemID::kBadge), 2);
     });
 }
 

@@ -211,16 +211,3 @@ private:
 const auto described = Describe<BtnNight>("BtnNight").Operation("Button", &BtnNight::Button);
 
 }  // namespace
-
-// ---- For other features
-
-std::vector<int> MapNight::GetItemListExclusionDueToDayNight() const {
-    std::vector<int> items;
-    for (const int id : lstTask) {
-        const t_restaskitem* task = TaskGetByID(id);
-        if (task && task->trigger_finish_item >= 1 && BelongsTo(task->daynight, !NightMode)) {
-            items.push_back(task->trigger_finish_item);
-        }
-    }
-    return items;
-}

@@ -24,9 +24,6 @@ public:
     bool NightButtonIsActive() const;
     void UpdateHUDNightBtn();
 
-    // Items that only quests of the other half of the day need.
-    std::vector<int> GetItemListExclusionDueToDayNight() const;
-
     // ---- Patents, which some levels bring
     bool IsKingPatentPresent() const;  // the next won level brings a patent
     void KingPatentWasGiven();

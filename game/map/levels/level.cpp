@@ -8,6 +8,7 @@
 #include "engine/base/screen.h"
 #include "engine/base/time.h"
 #include "engine/draw/display.h"
+#include "engine/input/pointer.h"
 #include "engine/ui/elements.h"
 #include "game/data/asks.h"
 #include "game/data/ids/place_ids.h"
@@ -201,6 +202,11 @@ void Level::GiveUp() {
 }
 
 // ---- Every frame
+
+void Level::OnScreenChanged() {
+    OrientationChanged();
+    Pointer::Appears(object);  // a turn of the device puts other buttons under the player's hands
+}
 
 bool Level::CoversMap() const {
     if (IsLoading()) return Elements::IsComplete("HO", "HO_LOADING");

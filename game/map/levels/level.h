@@ -85,7 +85,7 @@ public:
     void LogQuantumEnd(std::string_view result);
 
     void Update() override;
-    void OnScreenChanged() override { OrientationChanged(); }
+    void OnScreenChanged() override;
     void OnFocus(bool focused) override { OnPause(!focused); }
     void OnPause(bool paused) override;
 

@@ -176,7 +176,7 @@ private:
     void EachFrame() override {
         if (const Ref<ItemEnergyScroll> strip = strip_.Part()) strip->Step(scroll_);
         if (closes_in_ > 0) {
-            if ((closes_in_ -= Time::Frame()) > 0) return;
+            if (!IsOnTop() || (closes_in_ -= Time::Frame()) > 0) return;
             return GoOn(true);
         }
         ShowMissing();

@@ -7,6 +7,7 @@
 #include "engine/base/curve.h"
 #include "engine/base/lookup.h"
 #include "engine/base/time.h"
+#include "engine/input/pointer.h"
 #include "game/data/daily/lottery.h"
 #include "game/data/ids/trigger_ids.h"
 #include "game/data/items/inventory.h"
@@ -284,7 +285,8 @@ private:
         Flying().SetPosition(flight_.left > 0 ? place : Vec2{100000, 0});
         Flying().SetScale(flight_.size * (1 + arch));
         if (flight_.left > 0) return;
-        tap_.Begin();  // further boxes may cost crystals
+        tap_.Begin();
+        if (LotteryFreeCount() < 1) Pointer::Appears(object);  // further boxes cost crystals
         if (TriggerGet(TriggerID::kBoxesLesson)) return;
         lesson_in_ = 0.3f;
     }
