@@ -1,7 +1,5 @@
 #include "game/map/map_zoom.h"
 
-#include <algorithm>
-
 #include "engine/base/time.h"
 #include "game/data/player/map_progress.h"
 #include "game/data/services.h"
@@ -123,8 +121,7 @@ double MapZoom::ReadClock() {
     SysCurTime = GameCoreData::GetSysCurTime();
     const double elapsed = last == 0 ? 0 : SysCurTime - last;
     last = SysCurTime;
-    int64_t& utc = GameCoreData::map_progress.LastSystemTimeUtc;
-    utc = std::max(utc, Time::WallUtc());
+    GameCoreData::map_progress.LastTimeZone = Time::Zone();
     return elapsed;
 }
 

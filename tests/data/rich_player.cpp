@@ -155,7 +155,7 @@ void MakeMap() {
     map.NextEnergyUpTime = 37.5;
     map.DialogueBegun = 110014004;
     map.LastSystemTimeValue = kNow;
-    map.LastSystemTimeUtc = 1764403200;
+    map.LastTimeZone = 0;
     map.AdsLastTimeUsed = kNow - 5;
     map.AdsLastDayUsed = map.EntityLastDayRespawned = map.BreachLastSpawnDay = kToday;
     map.TempFirstStartDay = map.TempLastStartDay = kToday - 30;

@@ -49,14 +49,20 @@ void MakeUpForJump(double seconds) {
         LoginRewardLastDate = std::min(LoginRewardLastDate + today - without, today - 1);
 }
 
+// Seconds by which another time zone, or summer time, has moved the device's clock since the last visit.
+double ZoneHasMoved() {
+    constexpr int64_t kMost = 27 * 3600;
+    const int64_t moved = Time::Zone() - map_progress.LastTimeZone;
+    return std::abs(moved) <= kMost ? static_cast<double>(moved) : 0;
+}
+
 }  // namespace
 
 void GameClockContinue() {
     const double device = Time::Wall(), last = map_progress.LastSystemTimeValue;
-    const int64_t utc = Time::WallUtc(), last_utc = map_progress.LastSystemTimeUtc;
-    const bool is_known = last != 0 && last_utc != 0 && utc >= last_utc;  // how much time has really passed
-    const double passed = is_known ? static_cast<double>(utc - last_utc) : 0;
-    GameClockAhead = device < last ? std::max(GameClockAhead, last + passed - device) : 0;
+    const double moved = ZoneHasMoved();
+    const double passed = std::max(device - moved - (last - GameClockAhead), 0.0);  // since the last visit
+    GameClockAhead = device < last ? last + passed - device : 0;
     // Each absence brings the hours closer to the device's, so that a day begins at midnight again.
     const double hours = std::fmod(GameClockAhead, kSecondsPerDay), absence = device + GameClockAhead - last;
     GameClockAhead -= std::min(hours, absence / 2);
@@ -64,11 +70,12 @@ void GameClockContinue() {
         Log::Warning("the device's clock is ", static_cast<int64_t>(GameClockAhead),
                      " s behind the last visit; the game's clock goes on from there");
 
-    if (is_known) {
-        const double jump = GetSysCurTime() - last - passed;
-        if (jump > 60) MakeUpForJump(jump);
-        map_progress.LastSystemTimeValue =
-            std::min(last, GetSysCurTime() - passed);  // energy has come back since
+    if (last != 0) {
+        const double counted = GetSysCurTime() - last, gained = std::min(counted - passed, moved);
+        if (gained > 0) MakeUpForJump(gained);
+        // Energy comes back in real time. But if the device's date was wrong, `passed` is, too.
+        const double rested = moved != 0 ? passed : std::min(passed, 2 * counted);
+        map_progress.LastSystemTimeValue = std::min(last, GetSysCurTime() - rested);
     }
 
     if (device >= LastAbsence.from && device < LastAbsence.to) {

@@ -201,6 +201,7 @@ void MGUntieManager::Drag(const Finger& finger) {
 void MGUntieManager::LetGo() {
     if (!held_) return;
     const size_t bean = std::exchange(held_, std::nullopt)->bean;
+    RectLib::SetAnimatorTrigger(beans_[bean], "PUT");
     for (size_t i = 0; i < tendrils_.size(); i++) {
         if (bed_.Tendrils()[i].from == bean || bed_.Tendrils()[i].to == bean)
             RectLib::SetAnimatorTrigger(tendrils_[i], "SWING");

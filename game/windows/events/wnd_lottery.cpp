@@ -286,7 +286,7 @@ private:
         Flying().SetScale(flight_.size * (1 + arch));
         if (flight_.left > 0) return;
         tap_.Begin();
-        if (LotteryFreeCount() < 1) Pointer::Appears(object);  // further boxes cost crystals
+        if (LotteryFreeCount() < 1) Pointer::Appears(items_.Shown());  // further boxes cost crystals
         if (TriggerGet(TriggerID::kBoxesLesson)) return;
         lesson_in_ = 0.3f;
     }

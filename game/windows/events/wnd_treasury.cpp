@@ -235,7 +235,7 @@ private:
         if (IsOpened(1)) return;
         turns_ = 0;
         tap_.Begin();
-        Pointer::Appears(object);  // this chest may cost crystals
+        if (next_ > 1) Pointer::Appears(button_.Shown());  // this chest costs crystals
     }
 
     void LayChests(Object chests) const {

@@ -226,12 +226,10 @@ void WndTask::ShowButtons() const {
     close_.SetActive(brief);
 }
 
-// True if the player can hand over what the quest asks for: the result of a profession's collection.
+// True if the player can hand over what the quest asks for.
 bool WndTask::IsReadyToUse() const {
     if (task_->trigger_finish_item < 1) return false;
-    if (task_->ItemFind.size() < 2)
-        return InvGetCount(task_->trigger_finish_item) > 0 &&
-               CollectionIsProfessionItem(task_->trigger_finish_item);
+    if (task_->ItemFind.size() < 2) return MapTaskItems::CanHandOver(*task_);
     return std::ranges::all_of(task_->ItemFind,
                                [](const t_invitem& item) { return InvCheck(item.id, item.count); }) &&
            std::ranges::any_of(task_->ItemFind,
