@@ -183,6 +183,7 @@ void MGUntieManager::Take(const Finger& finger) {
         if (!point || bed_.Beans()[point->number].is_peg) continue;
         const Vec2 place = board_.FromCanvas(Screen::ToCanvas(finger.place));
         held_ = Held{point->number, finger.id, beans_[point->number].Position() - place};
+        RectLib::SetAnimatorTrigger(beans_[point->number], "TAKEN");
         PutTaskAway();
         return;
     }
