@@ -21,8 +21,8 @@ void MapHudBtnAds();                              // as if the player pressed it
 void SyncIngameData();     // merges the progress with its copy in the cloud now
 bool IsCatchingUp();       // newer progress may be on its way; false some seconds after the player is back
 bool IsPlayedElsewhere();  // newer progress waits for the end of the level, and may replace this
-// When the map is free: decides which device's progress to keep, or tells the player what has come from another
-// one. False: there was nothing to do.
+// When the map is free: decides which device's progress to keep, or tells the player what has come from
+// another one. False: there was nothing to do.
 bool ConflictedSaveDataResolve();
 
 bool IsConnected();                                         // the social hub can be reached

@@ -144,8 +144,8 @@ void Panel::AnswerMessage(size_t button) {
 
 void Panel::Step() {
     const double now = Seconds();
-    // The player sees nothing new during a long frame. Scripts play faster than real time, so a frame counts as at
-    // least 1/120 s.
+    // The player sees nothing new during a long frame. Scripts play faster than real time, so a frame counts
+    // as at least 1/120 s.
     const double passed = std::clamp(now - std::exchange(last_step_, now), 1.0 / 120, 0.1);
     easel_.PassTime(passed);
     word_left_ -= passed;

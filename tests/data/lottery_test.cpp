@@ -42,22 +42,18 @@ TEST_F(Lottery, MakesOneBoardPerDay) {
     EXPECT_EQ(LotteryFreeStepsCnt, 0);
     SetClock(101);
     LotteryLogin();
-    EXPECT_EQ(LotteryFreeStepsCnt, 1);
+    EXPECT_EQ(LotteryFreeStepsCnt, kLotteryFreeSteps);
 
-    const int daily = LotteryFreeCount();
-    while (LotteryTakeFree()) {
-    }
+    LotteryFreeStepsCnt = 0;
     LotteryBuy();
-    const int bought = LotteryFreeCount();
-    EXPECT_GT(bought, 0);
     SetClock(102);
     LotteryLogin();
-    EXPECT_EQ(LotteryFreeCount(), daily + bought) << "openings that were paid for aren't lost at midnight";
-    while (LotteryTakeFree()) {
-    }
+    EXPECT_EQ(LotteryFreeStepsCnt, 2 * kLotteryFreeSteps)
+        << "those that were paid for aren't lost at midnight";
+    LotteryFreeStepsCnt = 0;
     SetClock(103);
     LotteryLogin();
-    EXPECT_EQ(LotteryFreeCount(), daily);
+    EXPECT_EQ(LotteryFreeStepsCnt, kLotteryFreeSteps);
 
     TriggerSet(TriggerID::kBoxesSeen);
     int common = 0;

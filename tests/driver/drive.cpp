@@ -29,8 +29,8 @@
 //     picture bank.png
 //     film chest 8 0.1             chest_1.png to chest_8.png, a tenth of a second apart
 //
-// The friends' panel looks for taps while it is drawn, and only pictures are drawn. So it needs a "picture" and
-// "play 1" before a tap, and another "picture" after it.
+// The friends' panel looks for taps while it is drawn, and only pictures are drawn. So it needs a "picture"
+// and "play 1" before a tap, and another "picture" after it.
 #include <algorithm>
 #include <iostream>
 #include <map>

@@ -423,8 +423,8 @@ TEST_F(TwoDevices, PlayOneGame) {
     }
 }
 
-// The bank's promise has reached the tablet before the phone keeps it. Then the tablet either gets the phone's progress,
-// or has played on and keeps its own.
+// The bank's promise has reached the tablet before the phone keeps it. Then the tablet either gets the
+// phone's progress, or has played on and keeps its own.
 TEST_F(TwoDevices, KeepAPromiseOnce) {
     for (const int played : {0, 500}) {
         std::filesystem::remove_all(content.folder / "street");

@@ -87,8 +87,8 @@ int64_t Clock(const Files::Path& folder) {
     return Text::Int64(Read(folder / "clock")).value_or(static_cast<int64_t>(Driver::kNoon));
 }
 
-// Plays until the visit is over or the quest is done. One visit in four is full of interruptions. Most visits end
-// with a kill, after which the player must own the same as before.
+// Plays until the visit is over or the quest is done. One visit in four is full of interruptions. Most visits
+// end with a kill, after which the player must own the same as before.
 void Visit(int goal, const Player& player, const Files::Path& folder) {
     Driver::tells_story = true;
     const int64_t start = Clock(folder);
@@ -200,8 +200,8 @@ TEST(Newcomer, FindsTheVisitorsBookDespiteRestarts) {
     PlayTo(kVisitorsBook, {}, folder / "");
 }
 
-// The whole story and the four weeks after it, which take a few minutes in a release build, and most of an hour with
-// the sanitizers:
+// The whole story and the four weeks after it, which take a few minutes in a release build, and most of an
+// hour with the sanitizers:
 //     SEED=2 build/release/map_tests --gtest_also_run_disabled_tests --gtest_filter='*LastQuest'
 // Players with an even seed hold a phone. With FOLDER=..., their progress stays there, and the next run continues.
 TEST(Newcomer, DISABLED_PlaysOnAfterTheLastQuest) {

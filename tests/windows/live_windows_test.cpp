@@ -130,7 +130,7 @@ TEST_F(LiveWindows, BoxesCostTheirPriceAndNeverContainExcludedPrizes) {
         game.Play(0.5);
     }
     EXPECT_EQ(Owned(kCrystals), 0);
-    EXPECT_EQ(LotteryFreeCount(), 4) << "the day's free boxes weren't opened yet";
+    EXPECT_EQ(LotteryFreeStepsCnt, 4) << "the day's free boxes weren't opened yet";
     EXPECT_EQ(GetTopWindow(), "NoCrystalGold");
     const std::vector<int> bought = LotteryRewardInOrder;
     game.JumpClock(24 * 3600);
@@ -181,7 +181,7 @@ TEST_F(LiveWindows, FastTapsPayNothing) {
     for (const int mode : {222222221, 222222222, 222222224}) lstTaskAccomplished.insert(mode);
     HOPassSetRaw(1, 6);
     LotteryReset();
-    LotteryAdsStepsCnt = 0;
+    LotteryFreeStepsCnt = 1;
     LotteryExcludedID = {1, 2};
     LotteryStart();
     struct {

@@ -89,7 +89,7 @@ public:
         };
         wait();
         const std::pair<int, bool> waiting[] = {
-            {ItemID::kLottery, LotteryFreeCount() > 0},
+            {ItemID::kLottery, LotteryFreeStepsCnt > 0},
             {ItemID::kBattlePass, BattlePassReached() > BattlePass904Level}};
         for (const auto& [event, has_something] : waiting) {
             if (!has_something || !EventIsActive(LiveEvents::FindByItem(event)->kind)) continue;
@@ -282,7 +282,7 @@ TEST_F(SixtyDays, BeginAtMidnight) {
         for (const double pause : {120.0, kDay - 120}) {  // 23:59 and 0:01
             visitor.Visit();
             EXPECT_EQ(visitor.seen["WndLoginReward"], SystemGetCurrentDay() - first + 1);
-            EXPECT_EQ(LotteryFreeCount(), 0);
+            EXPECT_EQ(LotteryFreeStepsCnt, 0);
             const double now = std::fmod(GetSysCurTime(), kDay);  // a visit takes some seconds
             game.JumpClock(pause == 120 ? kDay - now + 60 : kDay - 60 - now);
         }

@@ -1,7 +1,7 @@
 // Dates in the progress are compared with the game clock (GetSysCurTime), which never goes back. If the
 // device's clock is behind the last visit, it is wrong now, or was wrong then. The game clock then continues
-// from the last visit, so nothing ends early and nothing is given twice. Another time zone and summer time also
-// move the device's clock. They cost the player nothing, either.
+// from the last visit, so nothing ends early and nothing is given twice. Another time zone and summer time
+// also move the device's clock. They cost the player nothing, either.
 #pragma once
 
 #include <vector>

@@ -201,12 +201,12 @@ void Level::GiveUp() {
     GetMapZoom()->downloads.ExplainMissing();
 }
 
-// ---- Every frame
-
 void Level::OnScreenChanged() {
     OrientationChanged();
     Pointer::Appears(object);  // a turn of the device puts other buttons under the player's hands
 }
+
+// ---- Every frame
 
 bool Level::CoversMap() const {
     if (IsLoading()) return Elements::IsComplete("HO", "HO_LOADING");

@@ -26,7 +26,7 @@ public:
     bool HasNewer() const { return has_newer_; }  // it waits until the level has ended
 
     // The player has continued both here and on another device. Settle decides when the map is free, or at once
-    // if a level is only loading. It returns true if it has decided one.
+    // if a level is only loading. False: there is nothing to decide, or the disk is full.
     void Conflict(std::string_view folder);
     bool Settle();
 

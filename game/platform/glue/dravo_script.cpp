@@ -170,8 +170,8 @@ void DravoScript::FollowOrientation() {
 
 // ---- The player leaves and comes back
 
-// When the player leaves, what they have played is sent to their other devices. When they are back, what they have
-// played there is fetched. A device may wake up by itself, so they are back only at the first touch.
+// When the player leaves, what they have played is sent to their other devices. When they are back, what they
+// have played there is fetched. A device may wake up by itself, so they are back only at the first touch.
 void DravoScript::NoticeReturn() {
     constexpr int64_t kAway = 20;  // seconds
     const Vec2 before = std::exchange(pointer_, Input::Pointer());
