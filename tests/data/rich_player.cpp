@@ -184,6 +184,7 @@ void MakeMap() {
     map.CollectionAlmostReadyList = {400};
     map.CollectionAlmostReadyDisplayList = {401};
     map.MapFlyingItem = {{2, 50}, {3, 20}};
+    map.LevelPaid = {{1, 10}};
     map.CreditedOrders = {"order 7"};
     map.AcceptedDeals = {{"deal_1", {R"({"type":"real_deal"})", "appOpen", "Deals", "id 7"}}};
     map.MapCenterX = -120.5f;

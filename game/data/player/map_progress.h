@@ -76,6 +76,7 @@ struct MapProgress {
 
     // Rewards that are flying to the HUD. Each leaves the list when it has been paid.
     std::vector<t_ho_inv_item> MapFlyingItem;
+    std::vector<t_invitem> LevelPaid;  // what the level that is loading has cost: returned if it never begins
 
     // Purchases for money. The store reports an order until it is consumed; this list keeps it from being
     // credited twice.

@@ -14,6 +14,7 @@
 #include "game/data/ids/place_ids.h"
 #include "game/data/ids/trigger_ids.h"
 #include "game/data/items/inventory.h"
+#include "game/data/player/map_progress.h"
 #include "game/data/report_event.h"
 #include "game/data/scene_report.h"
 #include "game/data/services.h"
@@ -102,7 +103,7 @@ Level::Level() {
 // The level itself waits for the loading screen, because the calling window may be destroyed by then.
 void Level::Launch(std::string_view level_name, const std::vector<int>& boosters,
                    const std::vector<t_invitem>& paid) {
-    paid_ = paid;
+    map_progress.LevelPaid = paid;
     BtnPreLoad(level_name);
     Run(LoadBehindScreen(std::string(level_name), boosters));
 }
@@ -136,7 +137,7 @@ void Level::BtnLoad(std::string_view level_name, const std::vector<int>& booster
     ReportBegin();
     for (const int booster : boosters_) {
         if (IsBoosterFree(booster)) continue;
-        if (InvGetCount(booster) > 0) paid_.push_back({booster, 1});
+        if (InvGetCount(booster) > 0) map_progress.LevelPaid.push_back({booster, 1});
         InvRemove(booster, 1);
         LogInvResourceChangeEx("gameplay", booster, -1, "grind", Text::Cat(booster));
     }
@@ -167,7 +168,6 @@ Routine Level::LoadYourAsyncScene() {
     object.SetPosition({0, 0});
     if (const Ref<MapAndHud> frame = GetMapAndHud()) frame->Hide();
     if (SetUp()) {
-        paid_.clear();
         LogQuantumEnd("");
     } else {
         Log::Error("level: nothing can be played in ", LevelName, "; back to the map");
@@ -186,7 +186,7 @@ bool Level::AttachScene() {
 }
 
 void Level::GiveUp() {
-    for (const t_invitem& part : std::exchange(paid_, {})) {
+    for (const t_invitem& part : std::exchange(map_progress.LevelPaid, {})) {
         InvAdd(part.id, part.count);
         LogInvResourceChangeEx("gameplay", part.id, part.count, "grind", Text::Cat(ID()));
     }
@@ -238,6 +238,8 @@ void Level::StepLoading() {
     if (k < 1 || ((!Display::IsWhole() || Glue::IsCatchingUp()) && may_wait)) return;
     loaded_at_ = 0;
     HideUiElement("HO_LOADING", "HO", false);
+    map_progress.LevelPaid.clear();
+    Progress::Save();
     Begin();
 }
 
