@@ -27,6 +27,5 @@ void App::RunFrame() {
     Routines::Resume(Routine::Moment::Frame);
     Animator::StepAll();
     Elements::Step();
-    Routines::Resume(Routine::Moment::EndOfFrame);
     World::RunDestructions();
 }

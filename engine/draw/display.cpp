@@ -39,7 +39,7 @@ bool TryOpen(const std::string& title, int width, int height) {
     card_was_used = true;
     if (!has_screen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
-    // No sound in headless mode.
+    // SDL falls back to this driver if there is no screen.
     const bool unseen = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
     if (has_screen && unseen && !SDL_getenv("SDL_VIDEODRIVER"))
         return SDL_SetError("there is no screen") == 0;

@@ -6,6 +6,7 @@
 #include "engine/base/random.h"
 #include "engine/base/screen.h"
 #include "engine/base/time.h"
+#include "engine/input/pointer.h"
 #include "game/data/ids/item_ids.h"
 #include "game/data/ids/task_kinds.h"
 #include "game/data/ids/trigger_ids.h"
@@ -127,7 +128,10 @@ void HOBoosters::UpdateHintData() {
     ShowSlot("RIGHT/hint_tolv", "icon", Tolv, true);
     ShowSlot("RIGHT/hint_brightlantern", "icon", BrightLantern, night);
     ShowSlot("LEFT/hint_chronometer", "image", ChronoSlot(), true);
+    const Object second = FormObject(ho, "BOTTOM_PANEL/BOTTOM/LEFT/offset/hint_dimtorch").Shown();
+    const bool appears = second_left && !second.IsActive();
     ShowSlot("LEFT/hint_dimtorch", "icon", TorchSlot(), second_left);
+    if (appears) Pointer::Appears(second);  // over the picture, where the player may be tapping
     ShowSlot("LEFT/hint_thermometer", "icon", Thermometer, true);
     FormObject(ho, "BOTTOM_PANEL/BOTTOM/LEFT/offset/hint_ext").SetActive(second_left);
     FormObject(ho, "BOTTOM_PANEL/BOTTOM/RIGHT/offset/hint_ext").SetActive(night);

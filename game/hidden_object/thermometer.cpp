@@ -21,6 +21,7 @@ constexpr float kOnIt = 0.9f;
 constexpr float kMarginX = 184, kEdgePull = 6;  // units; scroll speed per unit beyond the edge
 constexpr float kSeeks = 4, kShort = 5;         // seconds
 constexpr double kTap = 0.3;
+constexpr float kSlip = 40;  // units; a finger that stays so close doesn't lead the gauge
 constexpr const char* kGlows[] = {"Compass_Arrow/Compass_Arrow_back_glow",
                                   "Compass_center/Compass_center_back_glow",
                                   "Compass_center/Compass_center_glow", "Compass_Top/Compass_top_glow"};
@@ -86,6 +87,7 @@ void HOThermometer::Listen() {
         held_ = true;
         held_by_ = press.finger;
         held_since_ = Time::Game();
+        held_at_ = Screen::ToCanvas(press.place);
         finger_ = Place() - Screen::ToCanvas(press.place);
     });
     Pointer::Listen(Gauge(), PointerEvent::Up, [this](const PointerInfo& press) { Tapped(press); });
@@ -167,7 +169,9 @@ float HOThermometer::Closeness(Object thing, Vec2& way) const {
 }
 
 void HOThermometer::Tapped(const PointerInfo& press) {
-    if (Time::Game() - held_since_ > kTap || !ho.boosters.IsActive(HOBoosters::Thermometer)) return;
+    const bool was_led =
+        Time::Game() - held_since_ > kTap && (Screen::ToCanvas(press.place) - held_at_).Length() > kSlip;
+    if (was_led || !ho.boosters.IsActive(HOBoosters::Thermometer)) return;
     const Object seen = ho.ThingAt(press.place), thing = ho.boosters.TargetThing();
     if (seen && seen != thing) return ho.HOItemClick(seen, true);
     Vec2 way;

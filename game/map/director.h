@@ -50,6 +50,5 @@ private:
     } early_tap_;
     SceneryMarks scenery_marks_;
     float next_friend_count_in_ = 0;  // seconds
-    bool masquerade_is_due_ = false;  // the player was there when the auction ended
     float next_event_in_ = 0;         // seconds until the next event is shown
 };

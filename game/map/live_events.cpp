@@ -20,6 +20,7 @@ using namespace GameCoreData;
 
 namespace {
 
+constexpr float kShortest = 1 / 60.0f;  // minutes; the time left is shown in whole seconds
 constexpr int kFirst = 1, kDeal = 3, kBooster = 6, kLast = 100;
 
 void ShowLoading() {
@@ -82,7 +83,7 @@ void LiveEvents::Open(int item_id) {
 void LiveEvents::Start(int item_id, float minutes) {
     const Ref<MapZoom> map = GetMapZoom();
     const LiveEvent* event = FindByItem(item_id);
-    if (!map || !event || EventIsActive(event->kind) || minutes <= 0) return;
+    if (!map || !event || EventIsActive(event->kind) || minutes < kShortest) return;
     TimeBonusAdd(event->kind, item_id, minutes);
     if (event->returns) map->director.NextAuctionList.push_back(event->kind);
     map->hud.UpdateWidgets();

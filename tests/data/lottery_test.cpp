@@ -3,8 +3,10 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <set>
 
 #include "game/data/ids/trigger_ids.h"
+#include "game/data/player/map_progress.h"
 #include "game/data/story/triggers.h"
 #include "tests/data/asked.h"
 #include "tests/data/clock.h"
@@ -21,6 +23,7 @@ struct Lottery : testing::Test {
             "open6='11'/>",
             "<List id='1' chance='1'>", rewards, "</List><List id='2' chance='99'>", rewards, "</List>",
             "<List id='3' chance='900'><ItemReward ID='2' count='1' chance='5'/></List></Data>");
+        asked.texts["itemdata_items"] = "<Data/>";
         SetClock(100);
     }
 };
@@ -64,6 +67,21 @@ TEST_F(Lottery, MakesOneBoardPerDay) {
                                         LotteryReMap.begin(), LotteryReMap.end()));
     }
     EXPECT_GT(common, 250);
+}
+
+TEST_F(Lottery, PaysOnlyWhatThePlayerCanUse) {
+    asked.texts["itemdata_items"] =
+        "<Data><Item ID='3001' title='Torch' desc='' kind='2' after_open_location='4'/></Data>";
+    TriggerSet(TriggerID::kBoxesSeen);
+    for (const bool is_open : {false, true}) {
+        map_progress.LocationOpened[4] = is_open ? 2 : 1;
+        std::set<int> lists;
+        for (int board = 0; board < 50; ++board) {
+            LotteryReset();
+            lists.insert(LotteryListID);
+        }
+        EXPECT_EQ(lists.contains(2), is_open);
+    }
 }
 
 TEST_F(Lottery, NeverPaysTheExcludedCells) {

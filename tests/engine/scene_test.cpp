@@ -34,8 +34,6 @@ struct Player : Component {
         Note(name + " frame");
         co_await next_step();
         Note(name + " step");
-        co_await end_of_frame();
-        Note(name + " end");
         co_await seconds(0.05f);
         Note(name + " seconds");
         co_await until([&] { return moves > 0; });
@@ -219,7 +217,7 @@ TEST(Scene, RoutinesWaitOnTheirClocks) {
     Tick(0.001);
     EXPECT_EQ(Read(), Lines{}) << "no fixed step yet";
     Tick(0.02);
-    EXPECT_EQ(Read(), (Lines{"a step", "a end"}));
+    EXPECT_EQ(Read(), Lines{"a step"});
     Tick(0.03);
     EXPECT_EQ(Read(), Lines{});
     stage.SetActive(false);

@@ -13,6 +13,7 @@
 #include "game/data/items/items.h"
 #include "game/data/items/time_bonus.h"
 #include "game/data/services.h"
+#include "game/data/trade/bank.h"
 #include "game/map/goods/store.h"
 #include "game/map/map_zoom.h"
 #include "game/platform/bindings/store.h"
@@ -154,6 +155,19 @@ TEST_F(Purchase, GivesEverythingTheBankShows) {
             }
         });
     }
+}
+
+TEST_F(Purchase, FirstBargainStaysUntilItIsBought) {
+    Session([&] {
+        Driver game(Options());
+        OpenMap(game);
+        EXPECT_TRUE(FirstBargainIsOffered());
+        for (const int slot : {1, 0}) {
+            GetMapZoom()->store.TryBuyGold(slot);
+            game.Play(0.2);
+            EXPECT_EQ(FirstBargainIsOffered(), slot != 0);
+        }
+    });
 }
 
 // The player pays while a deal runs; the payment arrives long after its end. Meanwhile they may press the price again.

@@ -28,7 +28,7 @@ struct Kit : Playing {
     Ref<M3BoostIcon> Boost(BoostType type) {
         const std::string text =
             Text::Cat("<Template name='icon'><M3BoostIcon type='", NameOf(type), "'/></Template>");
-        counters->BuyBoost(type, 2);
+        for (int bought = 0; bought < 2; bought++) counters->BuyBoost(type, 1);
         return Templates::BuildText(text, "icon.xml", canvas).Get<M3BoostIcon>();
     }
     int Count(Match3::Kind kind) const {

@@ -112,6 +112,7 @@ TEST(LooseShadow, NewThreadsRemoveThoseInTheirWay) {
         {"over a bend", 2, {{1, 8, 5}}, {4, 2}, {1}},
         {"onto a full spool: the oldest goes", 1, {{1, 2}}, {2, 3}, {1}},
         {"both spools are full", 1, {{1, 4}, {2, 5}}, {4, 5}, {1, 2}},
+        {"the same again, both spools full", 2, {{1, 4}, {2, 5}, {1, 2}}, {2, 1}, {3}},
         {"no common colour", 1, {{1, 2}}, {1, 7}, {}},
     };
     for (const auto& test : kCases) {

@@ -1,6 +1,7 @@
 #include "game/data/daily/lottery.h"
 
 #include <algorithm>
+#include <iterator>
 #include <numeric>
 
 #include "engine/base/log.h"
@@ -11,6 +12,7 @@
 #include "game/data/services.h"
 #include "game/data/story/triggers.h"
 #include "game/data/tools/table.h"
+#include "game/data/trade/shop.h"
 
 namespace GameCoreData {
 
@@ -32,6 +34,14 @@ bool IsWhole(std::vector<int> rewards) {
     std::vector<int> all(kLotteryCells);
     std::iota(all.begin(), all.end(), 0);
     return rewards == all;
+}
+
+// The player can use all its prizes.
+bool MayCome(const t_reslotterydata_list& list) {
+    return std::ranges::none_of(list.reward, [](const t_reslotterydata_reward& reward) {
+        const t_xmlshopitem* item = ShopItemFetch(reward.id);
+        return item && ShopItemIsEarly(*item);
+    });
 }
 
 bool IsCell(int cell) { return cell >= 1 && cell <= kLotteryCells; }
@@ -129,11 +139,9 @@ void LotteryReset() {
 
     const t_reslotterydata& table = LotteryGet();
     const bool is_first_time = !TriggerGet(TriggerID::kBoxesSeen);
-    if (is_first_time) {
-        LotteryListID = 1;
-    } else if (!table.list.empty()) {
-        LotteryListID = table.list[Draw(table.list)].id;
-    }
+    std::vector<t_reslotterydata_list> lists;
+    std::ranges::copy_if(table.list, std::back_inserter(lists), MayCome);
+    LotteryListID = is_first_time || lists.empty() ? 1 : lists[Draw(lists)].id;
     const t_reslotterydata_list* list = table.GetListByID(LotteryListID);
     DrawRewards(list);
     if (is_first_time && list) {  // the third opened cell pays a thermometer

@@ -30,6 +30,7 @@ inline constexpr int kFactionChoiceLesson = 3910;
 inline constexpr int kFactionsLesson = 4805;
 inline constexpr int kBoxesSeen = 9131, kBoxesLesson = 9132;  // the lottery's nine boxes
 inline constexpr int kMedallionWasWhole = 9133;
+inline constexpr int kMasqueradeIsDue = 9134;  // the player was there when the auction ended
 inline constexpr int kNewDay = 9151;  // the daily present has come; cleared by the sequence "tomorrow"
 
 // ---- Temporary

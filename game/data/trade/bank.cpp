@@ -110,6 +110,11 @@ int BankGetSlotIDbyProductCode(std::string_view product_code) {
     return product ? product->slot_id : -1;
 }
 
+bool FirstBargainIsOffered() {
+    return !OnceMonetizationHappened || EventIsActive(TIMEBONUS_FIRSTMONETIZATIONDEAL);
+}
+void OfferFirstBargain() { TimeBonusAdd(TIMEBONUS_FIRSTMONETIZATIONDEAL, ItemID::kFirstPurchase, kEndless); }
+
 void BankSlotDealAdd(const std::string& id, int64_t finishTime) {
     if (!id.empty()) dicBankDeal[id] = finishTime;
 }

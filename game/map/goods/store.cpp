@@ -59,6 +59,7 @@ std::string_view ModifierName(bool patent, bool chest) {
 
 void ReportFirstPurchase(std::string_view product_code, std::string_view modifier) {
     if (std::exchange(OnceMonetizationHappened, true)) return;
+    OfferFirstBargain();  // from now on, only this keeps it
     ZevroReportEvent("ce_converted").AddInt(ExpLevelGet()).AddStr(product_code).AddStr(modifier).Send();
 }
 
@@ -162,7 +163,8 @@ bool MapStore::CreditSlot(int id, const std::string& product_code) {
 
     const bool has_chest = BankChestsAreAdded() && BankChestOfSlot(id) > 0;
     ReportFirstPurchase(product_code, ModifierName(BankMoneyIsDoubled(), has_chest));
-    if (const auto deal = TimeBonusGetByKind(TIMEBONUS_FIRSTMONETIZATIONDEAL)) TimeBonusRemove(*deal);
+    const auto bargain = TimeBonusGetByKind(TIMEBONUS_FIRSTMONETIZATIONDEAL);
+    if (id == 0 && bargain) TimeBonusRemove(*bargain);
     return true;
 }
 

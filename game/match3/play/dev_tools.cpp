@@ -148,7 +148,7 @@ void M3DevTools::BtnDebugRegenFall() {
             std::string fitting;
             for (const int colour : level.colours) {
                 const char letter = static_cast<char>('A' + colour);
-                const bool repeats = (column > 1 && drops[row].back() == letter) ||
+                const bool repeats = (column > 0 && drops[row].back() == letter) ||
                                      (row > 0 && drops[row - 1][column] == letter);
                 if (!repeats) fitting += letter;
             }

@@ -66,7 +66,6 @@ Routine BoardShow::Play(std::vector<Happening> cycle, bool first) {
         if (one.what == What::NextField) {
             while (SomethingFalls()) co_await next_frame();
             co_await board.field.GoOn();
-            board.Host().OnNextField();
             continue;
         }
         if (first && one.what == What::Gone) {

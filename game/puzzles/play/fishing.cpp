@@ -115,6 +115,7 @@ bool MGFishingManager::Deal() {
 }
 
 void MGFishingManager::NewPond() {
+    next_ = 0;
     pond_.Deal([](int count) { return Random::Whole(0, count); });
     for (int id = 1; id <= Pond::kCells; id++) {
         const Pond::Cell& what = pond_.At(id);

@@ -84,5 +84,7 @@ void InitScript::RestoreLifes() { Store("Lifes", CapOfLife); }
 int InitScript::Gems() const { return Preferences::GetInt("Gems"); }
 void InitScript::SpendGems(int count) { Store("Gems", Gems() - count); }
 
-void InitScript::BuyBoost(BoostType type, int count) { Store(NameOf(type), count); }
+void InitScript::BuyBoost(BoostType type, int count) {
+    Store(NameOf(type), Preferences::GetInt(NameOf(type)) + count);
+}
 void InitScript::SpendBoost(BoostType type) { Store(NameOf(type), Preferences::GetInt(NameOf(type)) - 1); }
