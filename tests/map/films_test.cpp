@@ -44,7 +44,7 @@ struct Town : Driver {
     }
     void Begin(const Film& film) {
         if (film.by_night != NightMode) Map().night.SetNightModeLo(film.by_night);
-        if (film.quest > 0) Map().tasks.TaskAddDelayed(film.quest, false);
+        if (film.quest > 0) Map().tasks.TaskAddDelayed(film.quest);
         else Map().trailers.TrailerStart(film.id, true);
         EXPECT_TRUE(WaitUntil([&] { return IsHeard(film.id); }, 10));
     }
@@ -212,7 +212,7 @@ TEST(LostFilm, DoesNotBlockItsQuest) {
                 map_progress.lstTrailerPlaying.insert(kNoFilm);
                 Town::Map().trailers.StepLoadStart();
             } else {
-                Town::Map().tasks.TaskAddDelayed(kLetter, false);
+                Town::Map().tasks.TaskAddDelayed(kLetter);
             }
             EXPECT_TRUE(game.IsFreeAfter({kNoFilm}));
             EXPECT_TRUE(TaskWasGiven(kLetter));

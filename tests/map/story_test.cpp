@@ -142,7 +142,7 @@ void PlayTo(int goal) {
             game.Play(1);
             if (visit == 0) {
                 InvClear();  // removes the start items, which don't count
-                GetMapZoom()->tasks.TaskAddDelayed(kOpening, false);
+                GetMapZoom()->tasks.TaskAddDelayed(kOpening);
             }
             Player player(game, goal, visit);
             RandomSource chance(visit + 1000);

@@ -198,7 +198,7 @@ void MapHunts::GiveErrand(int kind) {
     const int errand = kFirst[kind - HuntID::kBurdock] + Random::Whole(0, kErrands);
     if (!TaskGetByID(errand)) return;
     TaskClearInHistory(errand);
-    map.tasks.TaskAddDelayed(errand, false);
+    map.tasks.TaskAddDelayed(errand);
 }
 
 int MapHunts::KindOfCreature(int trailer_id) {

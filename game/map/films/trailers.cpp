@@ -124,7 +124,7 @@ void MapTrailers::StepLoadStart() {
             was_seen && trailer->WaitForClick ? trailer->Wait() : trailer->Play();
         } else if (!trailer && task) {
             MarkPlayed(id);
-            map.tasks.TaskAddDelayed(task->ID, false);
+            map.tasks.TaskAddDelayed(task->ID);
         }
     }
 }

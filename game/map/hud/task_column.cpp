@@ -219,5 +219,5 @@ void HUDTaskIcons::ArrowHide() {
 
 void HUDTaskIcons::BtnHint() {
     const Ref<MapZoom> map = GetMapZoom();
-    if (map) map->tasks.BtnTask(hinted_, false);
+    if (map) map->tasks.BtnTask(hinted_);
 }

@@ -26,7 +26,7 @@ void HUDTaskIcon::SetTaskID(int id) {
     for (const char* part : {"root/task", "root/faction_icon"}) {
         RectLib::BtnClickCallbackSet(object.Child(part), [id](const PointerInfo&) {
             const Ref<MapZoom> map = GetMapZoom();
-            if (map) map->tasks.BtnTask(id, false);
+            if (map) map->tasks.BtnTask(id);
         });
     }
     if (!task) return;

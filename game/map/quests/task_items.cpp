@@ -140,8 +140,7 @@ void MapTaskItems::OfferForItems() {
     if (std::exchange(offered_for_, InvRevision) == InvRevision) return;
     for (const t_restaskitem& task : TaskGetList()) {
         const int starts = task.trigger_start_item;
-        if (starts > 0 && InvGetCount(starts) > 0 && !IsTaskKnown(task.ID))
-            map.tasks.TaskAddDelayed(task.ID, false);
+        if (starts > 0 && InvGetCount(starts) > 0 && !IsTaskKnown(task.ID)) map.tasks.TaskAddDelayed(task.ID);
     }
 }
 

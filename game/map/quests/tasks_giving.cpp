@@ -15,7 +15,7 @@
 
 using namespace GameCoreData;
 
-void MapTasks::TaskAddDelayed(int task_id, bool) {
+void MapTasks::TaskAddDelayed(int task_id) {
     Offer(task_id);
     Progress::Save();
 }

@@ -15,12 +15,12 @@
 
 using namespace GameCoreData;
 
-void MapTasks::BtnTask(int task_id, bool) {
+void MapTasks::BtnTask(int task_id) {
     const bool is_leaving =
         map.task_panel.TaskAnimeListGetRemoveTaskID() == task_id;  // its reward comes next
     if (is_leaving) return;
     const int gate = CNWBO_SUBWNDISPAUSED | CNWBO_FLYINGPRESENT | (TaskIsActive(task_id) ? 0 : CNWBO_TASKADD);
-    if (!map.director.TakeTap(gate, [=, this] { BtnTask(task_id, false); }) || !TaskIsActive(task_id)) return;
+    if (!map.director.TakeTap(gate, [=, this] { BtnTask(task_id); }) || !TaskIsActive(task_id)) return;
     map.sounds.AudioBtnClick();
     Launcher::PrefabWndTask(task_id, false);
 }

@@ -20,8 +20,6 @@ namespace {
 constexpr std::string_view kKinds[] = {"TEXT",   "PAIRS",        "SILHUETTE",
                                        "MIRROR", "TEXT_REVERSE", "TEXT_ABRACADABRA"};
 constexpr std::string_view kScreens[] = {"NORMAL", "UPSIDEDOWN", "NIGHT", "SPLITSCR_PAST", "SPLITSCR_MIRROR"};
-constexpr std::string_view kAnomalies[] = {"None", "CrazyTimer", "LetterDisappearance", "Hallucinations",
-                                           "UpsideDown"};
 constexpr int kLastRank = 8;
 
 class WndCheatHO : public Window {
@@ -40,8 +38,8 @@ public:
     void BtnModeMinus() { Count(kind_, -1, std::size(kKinds)); }
     void BtnSubModePlus() { Count(screen_, 1, std::size(kScreens)); }
     void BtnSubModeMinus() { Count(screen_, -1, std::size(kScreens)); }
-    void BtnAnomalyPlus() { Count(anomaly_, 1, std::size(kAnomalies)); }
-    void BtnAnomalyMinus() { Count(anomaly_, -1, std::size(kAnomalies)); }
+    void BtnAnomalyPlus() { Count(anomaly_, 1, std::size(kAnomalyNames)); }
+    void BtnAnomalyMinus() { Count(anomaly_, -1, std::size(kAnomalyNames)); }
 
 private:
     void Set(int& value, int new_value) {
@@ -58,7 +56,7 @@ private:
         show("level", Text::Cat(rank_));
         show("mode", kKinds[static_cast<size_t>(kind_)]);
         show("submode", kScreens[static_cast<size_t>(screen_)]);
-        show("anomaly", kAnomalies[static_cast<size_t>(anomaly_)]);
+        show("anomaly", kAnomalyNames[static_cast<size_t>(anomaly_)]);
     }
     void OnClosed() override {
         HOPassSetScreenMode(NightMode, location_, static_cast<HOScreenMode>(screen_));
