@@ -36,12 +36,14 @@ std::vector<Press> presses;
 // ---- Presses that don't count
 
 constexpr float kUntilSeen = 0.4f;  // seconds; players react no faster
+constexpr double kTapsOn = 1;       // seconds; who taps on for longer means it
 constexpr float kVisible = 0.01f;   // an element that waits for its pictures isn't
 constexpr double kSecondTap = 0.5;  // seconds
 
 struct New {
     Object object;
-    float left;  // seconds until presses on it count
+    float left;                   // seconds until presses on it count
+    double since = Time::Real();  // when it appeared
 };
 std::vector<New> unseen;
 std::vector<int> ignored;      // fingers
@@ -126,6 +128,9 @@ void Follow(const Finger& finger) {
         const Object hit = FrontMost(finger.place);
         if (!CanBeMeant(hit, finger.place)) {
             ignored.push_back(finger.id);
+            for (New& one : unseen) {  // they still tap what was there before: the wait begins anew
+                if (hit.IsWithin(one.object) && Time::Real() < one.since + kTapsOn) one.left = kUntilSeen;
+            }
             return;
         }
         Press& started = presses.emplace_back(
@@ -197,7 +202,7 @@ void Appears(Object what) {
         if (press.on.IsWithin(what)) held.push_back(press.finger);
     }
     for (const int finger : held) TakeOver(finger);
-    if (New* const known = Lookup(unseen, &New::object, what)) known->left = kUntilSeen;
+    if (New* const known = Lookup(unseen, &New::object, what)) *known = {what, kUntilSeen};
     else unseen.push_back({what, kUntilSeen});
 }
 

@@ -192,6 +192,23 @@ TEST(Input, AButtonThatChangesUnderAFingerIsNotPressed) {
     }
 }
 
+// Players who tap in a row when a window appears mean what was there before. After a second they have seen it.
+TEST(Input, ARowOfTapsDoesNotPressWhatHasJustAppeared) {
+    const Object plate = Plate("plate", {0, 0}, Object::Create("canvas"));
+    Tick(1);
+    Pointer::Appears(plate);
+    Heard();
+    for (int tap = 0; tap < 6; tap++) {
+        SCOPED_TRACE(tap);
+        Tick(0.25);
+        Touch(Kind::FingerDown, {0, 0});
+        Tick();
+        Touch(Kind::FingerUp, {0, 0});
+        Tick();
+        EXPECT_EQ(Contains(Heard(), "plate click"), tap == 5);
+    }
+}
+
 TEST(Input, ATapRightAfterADragIsATap) {
     Grip grip;
     const auto touch = [&](Kind kind, Vec2 place) {

@@ -255,7 +255,7 @@ TEST(Obstacles, NeedTheirHitsAndCountForGoals) {
                   {"1AB", Thing::Pot - 1, 1, 1, 0}, {"1BB", Thing::TwicePot - 1, 2, 1, 0},
                   {"1C", Thing::Kit, 3, 1, 0},      {"1F", Thing::Crate, 1, 1, 0},
                   {"1G", Thing::Kettle, 5, 5, 0},   {"16", 0, 5, 0, 0},
-                  {"20A", Thing::Copper, 1, 1, 0},  {"10J", Thing::Pinata, 1, 1, 0}};
+                  {"20A", Thing::Copper, 1, 1, 10}, {"10J", Thing::Pinata, 1, 1, 10}};
     for (const auto& [cell, thing, hits, counted, points] : covers) {
         SCOPED_TRACE(cell);
         const Level level =

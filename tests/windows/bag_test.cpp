@@ -63,13 +63,15 @@ TEST_F(Goods, CostThePriceOnTheButtonAndDragsBuyNothing) {
     EXPECT_EQ(InvGetCount(id), before);
     game.Drag(button, button - Vec2{0, 200});
     game.Play(1);
-    for (int tap = 0; tap < 3; tap++) game.Tap(button);  // there isn't enough money for the third
-    game.Play(0.5);
+    for (int tap = 0; tap < 3; tap++) {  // there isn't enough money for the third
+        game.Tap(button);
+        game.Play(0.5);
+    }
     EXPECT_EQ(InvGetCount(id), before + 2 * offer->GetCount());
     EXPECT_EQ(Gold, 1);
 }
 
-TEST_F(Goods, ForCrystalsAreBoughtOnceByADoubleTap) {
+TEST_F(Goods, AreBoughtOnceByADoubleTap) {
     constexpr int kTools = 2;
     const auto offer = ShopItemGetListFilteredItem(kTools, 0, 2);
     ASSERT_TRUE(offer && offer->GetPriceCrystals() > 0);

@@ -100,7 +100,6 @@ void WndHOStart::EachFrame() {
 void WndHOStart::BtnClose() {
     if (!IsFirstPlays()) Window::BtnClose();
 }
-void WndHOStart::BackKey() { IsFirstPlays() ? BtnLoad() : BtnClose(); }
 
 void WndHOStart::BtnLoad() {
     if (!IsOpen()) return;

@@ -50,7 +50,6 @@ private:
     static constexpr size_t kDrops = 30, kBonuses = 4;
     bool IsBoard() const { return location_ == GameCoreData::PlaceID::kMatch3; }
 
-    void BackKey() override;
     void EachFrame() override;
     void ItemsChanged() override { UpdateWidgets(); }
     void OnShown() override;
