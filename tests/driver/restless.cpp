@@ -71,8 +71,9 @@ std::string Restless::TapTwice() {
     game_.Tap(any.place);
     auto after = Owned();
     const auto is_less = [&after](const auto& item) { return after[item.first] < item.second; };
-    const bool uses_it_up = window == "WndShopHint";  // what the first tap buys there is used at once
-    if (opened != window && !uses_it_up && std::ranges::any_of(before, is_less))
+    // What the first tap buys in this window is used at once. A pointer may ask for the second tap.
+    const bool is_meant = window == "WndShopHint" || opened == "WndTutorial";
+    if (opened != window && !is_meant && std::ranges::any_of(before, is_less))
         unmeant_ = Text::Cat("paid in \"", opened, "\" by the second tap on ", path);
     return Text::Cat("taps ", path, " twice");
 }

@@ -113,9 +113,9 @@ void Visit(int goal, const Player& player, const Files::Path& folder) {
         is_calm ? newcomer.Act() : restless.Act();
     EXPECT_EQ(is_calm ? "" : restless.WhyLockedOut(), "") << "on the visit at " << start;
     game.Play(chance.Real(0, 3));
-    const bool is_killed = chance.Chance(0.75f);
+    const bool is_killed = game.Running() && chance.Chance(0.75f);
     const auto is_stored = [] { return Progress::WaitForWorker(), Progress::IsAllStored(); };
-    EXPECT_TRUE(!is_killed || !game.Running() || game.WaitUntil(is_stored));
+    EXPECT_TRUE(!is_killed || game.WaitUntil(is_stored));
     std::ofstream(folder / "held") << Held();
     std::ofstream(folder / "clock") << static_cast<int64_t>(Time::Wall()) +
                                            chance.Whole(60, player.longest_pause * 3600);
