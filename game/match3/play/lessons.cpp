@@ -64,8 +64,8 @@ Routine Lessons::Teach() {
         for (const LessonStep& planned : lesson->steps) {
             co_await seconds(kBetween);
             co_await until([this] {
-                return m3.IsPlaying() && Board().IsQuiet() && !m3.finds.IsAnythingInTheAir() &&
-                       !PointerIsOpen();
+                return m3.IsPlaying() && !m3.IsPaused() && Board().IsQuiet() &&
+                       !m3.finds.IsAnythingInTheAir() && !PointerIsOpen();
             });
             const LessonStep step = CompleteStep(planned, lesson->topic, *Board().Rules());
             if (!IsPossible(step)) break;
