@@ -37,8 +37,8 @@ void TakeOver(int finger);
 // Fast taps can't buy, give or close what has just appeared, nor hit what lay behind something they closed.
 // Back key, scripts, swipes and drags aren't affected.
 
-// It is new, or shows something new. Presses count once it was visible for 0.4 s, and fingers that are
-// already down on it press nothing.
+// It is new, or shows something new. Presses count once it was visible for 0.4 s; during its first second, a press
+// where the player has tapped before starts this time again. Fingers that are already down on it press nothing.
 void Appears(Object what);
 void Leaves();             // something in front has closed. If a tap did it, another one there doesn't count
 bool Counts(Vec2 pixels);  // would a press there count now?

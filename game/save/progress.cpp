@@ -27,6 +27,7 @@
 #include "game/data/story/tasks.h"
 #include "game/data/tools/localisation.h"
 #include "game/data/tools/packed_xml.h"
+#include "game/data/trade/bank.h"
 #include "game/save/elements.h"
 
 namespace Progress {
@@ -165,7 +166,7 @@ void ScheduleWindows() {
     }
     map_progress.bScheduleChestDeal = TimeBonusGetByKind(TIMEBONUS_CHESTDEAL).has_value();
     map_progress.bScheduleFirstMonetizationDeal =
-        TimeBonusGetByKind(TIMEBONUS_FIRSTMONETIZATIONDEAL).has_value();
+        !OnceMonetizationHappened && EventIsActive(TIMEBONUS_FIRSTMONETIZATIONDEAL);
 }
 
 pugi::xml_document State() {

@@ -11,6 +11,11 @@ public:
         Begin();
         return is_meant;
     }
+    bool IsSingle() {  // false for the second tap of a double tap; whoever taps on goes on paying
+        const bool is_single = Time::Real() - last_ > kDoubleTap;
+        if (is_single) Begin();
+        return is_single;
+    }
 
 private:
     static constexpr double kDoubleTap = 0.4;  // seconds

@@ -196,16 +196,15 @@ TEST(Input, AButtonThatChangesUnderAFingerIsNotPressed) {
 TEST(Input, ARowOfTapsDoesNotPressWhatHasJustAppeared) {
     const Object plate = Plate("plate", {0, 0}, Object::Create("canvas"));
     Tick(1);
-    Pointer::Appears(plate);
-    Heard();
     for (int tap = 0; tap < 6; tap++) {
         SCOPED_TRACE(tap);
-        Tick(0.25);
         Touch(Kind::FingerDown, {0, 0});
         Tick();
         Touch(Kind::FingerUp, {0, 0});
         Tick();
-        EXPECT_EQ(Contains(Heard(), "plate click"), tap == 5);
+        EXPECT_EQ(Contains(Heard(), "plate click"), tap == 0 || tap == 5);
+        if (tap == 0) Pointer::Appears(plate);
+        for (int frame = 0; frame < 15; frame++) Tick(1 / 60.0);
     }
 }
 

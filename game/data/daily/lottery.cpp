@@ -36,7 +36,7 @@ bool IsWhole(std::vector<int> rewards) {
     return rewards == all;
 }
 
-// The player can use all its prizes.
+// The places and quests that its prizes need have come.
 bool MayCome(const t_reslotterydata_list& list) {
     return std::ranges::none_of(list.reward, [](const t_reslotterydata_reward& reward) {
         const t_xmlshopitem* item = ShopItemFetch(reward.id);

@@ -90,7 +90,11 @@ void BoardTouch::Want(int right, int down) {
     if (only_swipes_ && !right && !down) return;
     wish_ = pressed_;
     wish_->right = right, wish_->down = down;
-    wish_->other = OtherOf(*wish_);
+    if (right || down) {
+        const float cell = board.field.CellSize() * Screen::PixelsPerUnit();
+        const Ref<M3Item> other = board.field.PieceAt(pressed_at_ + Vec2{cell * right, -cell * down});
+        wish_->other = other ? other->Shown().id : 0;
+    }
     wish_->since = Time::Game();
 }
 

@@ -142,7 +142,8 @@ void MGMatchPairsManager::Lay() {
 // ---- Play
 
 void MGMatchPairsManager::BtnClick(int id) {
-    if (state != FSMState::HO || IsSliding() || cards_.IsOpen(id)) return;
+    if (state != FSMState::HO || IsSliding()) return;
+    if (cards_.IsOpen(id) && turns_back_in_ <= 0) return;
     if (resolved_in_ > 0 || turns_back_in_ > 0 || waits_for_ > 0) {
         next_ = id;
         return;
