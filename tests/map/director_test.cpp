@@ -127,6 +127,7 @@ TEST(Director, NothingInterruptsTheEndOfAQuest) {
     for (const auto& [window, answer] : {std::pair{"WndTask", "BtnTake"},
                                          {"WndDialog", "BtnBack"},
                                          {"WndDialog", "BtnBack"},
+                                         {"WndDialog", "BtnBack"},
                                          {"WndTask", "BtnTake"},
                                          {"WndLevelUp", "BtnTake"}}) {
         EXPECT_TRUE(game.WaitUntil([] { return !lstOpenWindows.empty(); })) << window;

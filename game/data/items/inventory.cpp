@@ -48,17 +48,20 @@ int* NewInGroup(int id) {
     return group < lstInvGrpCnt.size() ? &lstInvGrpCnt[group] : nullptr;
 }
 
+// What the filter asks for comes first, then what can be used at once.
 std::vector<const t_invitem*> Group(int grp_id, int filter_id) {
-    std::vector<const t_invitem*> first, rest;
-    if (grp_id >= static_cast<int>(lstInvGrpCnt.size())) return first;
+    std::vector<const t_invitem*> group;
+    if (grp_id >= static_cast<int>(lstInvGrpCnt.size())) return group;
     for (const t_invitem& entry : lstInvItem) {
         const t_xmlshopitem* item = ShopItemFetch(entry.id);
-        if (!item || static_cast<int>(item->kind) != grp_id) continue;
-        const bool matches = filter_id == 0 || static_cast<int>(item->filter_kind) == filter_id;
-        (matches ? first : rest).push_back(&entry);
+        if (item && static_cast<int>(item->kind) == grp_id) group.push_back(&entry);
     }
-    first.insert(first.end(), rest.begin(), rest.end());
-    return first;
+    std::ranges::stable_sort(group, std::greater(), [filter_id](const t_invitem* entry) {
+        const t_xmlshopitem* item = ShopItemFetch(entry->id);
+        const bool matches = filter_id == 0 || static_cast<int>(item->filter_kind) == filter_id;
+        return std::pair(matches, item->can_be_used);
+    });
+    return group;
 }
 
 }  // namespace
