@@ -58,7 +58,8 @@ const auto described = Describe<MapTrailer>("MapTrailer")
                                    {"Day", MapTrailer::MT_DayNight::Day},
                                    {"Evening", MapTrailer::MT_DayNight::Evening}})
                            .Operation("BtnTaskStart", &MapTrailer::BtnTaskStart)
-                           .Operation("BtnOnMapDlg", &MapTrailer::BtnOnMapDlg);
+                           .Operation("BtnOnMapDlg", &MapTrailer::BtnOnMapDlg)
+                           .Operation("BtnWish", &MapTrailer::BtnWish);
 
 constexpr float kFade = 0.3f;  // seconds
 
@@ -365,17 +366,20 @@ bool MapTrailer::IsFollowedToHelp() const {
     return hunt && hunt->char_id == OnMapCharHuntID;
 }
 
-void MapTrailer::BtnOnMapDlg() {
+void MapTrailer::BtnOnMapDlg() { Meet(false); }
+void MapTrailer::BtnWish() { Meet(true); }
+void MapTrailer::Meet(bool to_give) {
     const Ref<MapZoom> map = GetMapZoom();
     if (!map || state_ != State::Waits || map->MapItemsIfBlocked()) return;
-    const auto repeat = [self = Ref(this)] {
-        if (self) self->BtnOnMapDlg();
+    const auto repeat = [=, self = Ref(this)] {
+        if (self) self->Meet(to_give);
     };
     if (!map->director.TakeTap(CNWBO_ALL, repeat)) return;
     if (IsMonster(trailer_id)) return map->hunts.OpenTieHuntWindow(trailer_id);
     const auto* who = std::ranges::find(kNeighbours, OnMapCharHuntID, &Neighbour::char_id);
     const PuzzleHost* host = PuzzleHost::OfTrailer(trailer_id);
-    if (host && (who == std::end(kNeighbours) || (!host->Quests().empty() && !IsFollowedToHelp())))
+    if (host &&
+        (who == std::end(kNeighbours) || (!to_give && !host->Quests().empty() && !IsFollowedToHelp())))
         return Launcher::PrefabWndInvitation(*host);
     if (who == std::end(kNeighbours)) return map->trailers.TapOnSomebody(trailer_id);
     if (!GameCoreData::MapCharIfAccessible(who->char_id)) {

@@ -42,6 +42,7 @@ public:
     void BtnTaskStart();    // a tap on a character with a quest
     void BtnTaskStartLo();  // the same, even if the map is covered
     void BtnOnMapDlg();     // a tap on a neighbour
+    void BtnWish();         // a tap on what they ask for; on themselves, it may mean their puzzle
 
     void Awake() override;
     void Update() override;
@@ -51,6 +52,7 @@ private:
     enum class State { Absent, Ready, Film, Waits };
 
     bool IsFilm() const { return TimeLen > 0; }
+    void Meet(bool to_give);
     Routine RunFilm();
     Routine HurryToTheEnd();
     Routine ReadMarks();

@@ -91,8 +91,10 @@ void BoardTouch::Want(int right, int down) {
     wish_ = pressed_;
     wish_->right = right, wish_->down = down;
     if (right || down) {
+        const Ref<M3Item> item = board.field.Piece(pressed_.piece);  // it may have fallen on since
+        const Vec2 from = item ? Screen::ToPixels(item->object.ToCanvas(Vec2())) : pressed_at_;
         const float cell = board.field.CellSize() * Screen::PixelsPerUnit();
-        const Ref<M3Item> other = board.field.PieceAt(pressed_at_ + Vec2{cell * right, -cell * down});
+        const Ref<M3Item> other = board.field.PieceAt(from + Vec2{cell * right, -cell * down});
         wish_->other = other ? other->Shown().id : 0;
     }
     wish_->since = Time::Game();
