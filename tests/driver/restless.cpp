@@ -71,8 +71,8 @@ std::string Restless::TapTwice() {
     game_.Tap(any.place);
     auto after = Owned();
     const auto is_less = [&after](const auto& item) { return after[item.first] < item.second; };
-    // What the first tap buys in this window is used at once. A pointer may ask for the second tap.
-    const bool is_meant = window == "WndShopHint" || opened == "WndTutorial";
+    // What this shop sells is used at once, and it goes on by itself after the bank. A pointer may ask for the second tap.
+    const bool is_meant = window == "WndShopHint" || opened == "WndShopHint" || opened == "WndTutorial";
     if (opened != window && !is_meant && std::ranges::any_of(before, is_less))
         unmeant_ = Text::Cat("paid in \"", opened, "\" by the second tap on ", path);
     return Text::Cat("taps ", path, " twice");
@@ -143,7 +143,7 @@ std::string Restless::WhyBoardIsDead() {
         const Ref<M3Manager> m3 = GetM3Manager();
         if (!m3 || !m3->IsInLevel() || !game_.Running()) return "";
         if (m3->IsPlaying() && !m3->Board().DragBlocked()) return "";
-        const bool is_covered = !GetTopWindow().empty() && !PointerIsOpen();
+        const bool is_covered = Level::IsCovered();
         if (m3->GetState() >= Level::FSMState::TimeOver && is_covered) return "";
         if (m3->HOIsStarted() && is_covered) game_.Press(Key::Escape);
         player_.Act();
