@@ -158,7 +158,7 @@ Places GetLocIDForItemLo(int item_id, LocationStates states) {
     Places places;
     EachDrop(item_id, [&](int location_id, const t_resfallitem& drop) {
         const bool is_open = location_id < static_cast<int>(states.size()) && states[location_id] >= kOpened;
-        // Nobody has to buy candles for what also drops by day.
+        // Nobody has to buy candles for what can also drop by day, even if no place has its mode now.
         const auto leads = [&](bool night) {
             return Drops(location_id, drop, night) &&
                    !(night && drop.daynight == 0 && LacksCandles(location_id));
