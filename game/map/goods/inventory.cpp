@@ -79,7 +79,7 @@ void NoticeCollections() {
 }  // namespace
 
 void MapInventory::InvAdd(int item_id, int item_cnt) {
-    const int level = ExpLevelGet();
+    const int level = ExpLevelGet(), most_energy = GetEnergyMax();
     std::vector<TimeBonusKind>& events = map.director.NextAuctionList;
     if (item_id == ItemID::kHourMarks && item_cnt > 0) {
         const int room = BattlePassRoom();
@@ -100,8 +100,9 @@ void MapInventory::InvAdd(int item_id, int item_cnt) {
     NoticeCollections();
     if (ExpLevelGet() != level) {
         map_progress.bScheduleWndLevelUp = true;
-        // Its window may have to wait, and must not fill up what the player has eaten meanwhile.
-        GameCoreData::InvAdd(kEnergy, GetEnergyMax() - Energy);
+        // Now, because the window may have to wait, and must not fill up what the player has eaten meanwhile. Who has
+        // enough gets what the window shows.
+        GameCoreData::InvAdd(kEnergy, GetEnergyMax() - std::min(Energy, most_energy));
     }
     map.hud.UpdateHUD();
     map.hud.UpdateWidgets();

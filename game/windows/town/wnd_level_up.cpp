@@ -58,6 +58,7 @@ private:
             const Object rewards = page.Child("frame/bottom"), news = page.Child("clip");
             RectLib::SetText(rewards.Child("rewardL/icon/count"), Text::Cat(reward_.gold_coins));
             RectLib::SetText(rewards.Child("rewardC/item/back/count"), Text::Cat(reward_.crystals));
+            rewards.Child("rewardR").SetActive(reward_.more_energy > 0);
             RectLib::SetText(rewards.Child("rewardR/icon/count"), Text::Cat('+', reward_.more_energy));
             RectLib::SetText(page.Child("title/text_level"), Text::Cat(level));
             RectLib::SetFlexibleTitleTerm(news.Child("title"), LevelUpGetName(level));
