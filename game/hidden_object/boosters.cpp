@@ -96,6 +96,8 @@ void HOBoosters::ShowSlot(std::string_view button, std::string_view picture, Kin
     const bool active = IsActive(kind) && kLasts[kind] > 3;
     const int left = static_cast<int>(left_[kind]);
     const FormObject root(ho, Text::Cat(side, name)), badge(ho, Text::Cat(side, "back_round/", name));
+    if (present && !root.Shown().IsActive())
+        Pointer::Appears(root.Shown());  // over the picture, where the player may be tapping
     root.SetActive(present);
     badge.SetActive(present);
     const float alpha = CanBePressed(kind) ? 1 : kDim;
@@ -128,10 +130,7 @@ void HOBoosters::UpdateHintData() {
     ShowSlot("RIGHT/hint_tolv", "icon", Tolv, true);
     ShowSlot("RIGHT/hint_brightlantern", "icon", BrightLantern, night);
     ShowSlot("LEFT/hint_chronometer", "image", ChronoSlot(), true);
-    const Object second = FormObject(ho, "BOTTOM_PANEL/BOTTOM/LEFT/offset/hint_dimtorch").Shown();
-    const bool appears = second_left && !second.IsActive();
     ShowSlot("LEFT/hint_dimtorch", "icon", TorchSlot(), second_left);
-    if (appears) Pointer::Appears(second);  // over the picture, where the player may be tapping
     ShowSlot("LEFT/hint_thermometer", "icon", Thermometer, true);
     FormObject(ho, "BOTTOM_PANEL/BOTTOM/LEFT/offset/hint_ext").SetActive(second_left);
     FormObject(ho, "BOTTOM_PANEL/BOTTOM/RIGHT/offset/hint_ext").SetActive(night);

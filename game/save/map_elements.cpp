@@ -87,8 +87,8 @@ SavedField Payload() {
     return field;
 }
 
-// What the player owns, including what the next start brings: rewards that are still flying, and the price of a level that
-// hasn't begun.
+// What the player owns, including what the next start brings: rewards that are still flying, and the price of
+// a level that hasn't begun.
 std::map<int, int64_t> Owned() {
     std::map<int, int64_t> owned = {{kGold, Gold}, {kExperience, Exp}, {kCrystals, Crystal}};
     for (int faction = 1; faction <= kFactions; faction++)

@@ -11,7 +11,7 @@ public:
         Begin();
         return is_meant;
     }
-    bool IsSingle() {  // false for the second tap of a double tap; whoever taps on goes on paying
+    bool IsSingle() {  // false only for the second tap of a double tap; steady tapping goes on counting
         const bool is_single = Time::Real() - last_ > kDoubleTap;
         if (is_single) Begin();
         return is_single;

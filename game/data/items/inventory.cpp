@@ -56,11 +56,13 @@ std::vector<const t_invitem*> Group(int grp_id, int filter_id) {
         const t_xmlshopitem* item = ShopItemFetch(entry.id);
         if (item && static_cast<int>(item->kind) == grp_id) group.push_back(&entry);
     }
-    std::ranges::stable_sort(group, std::greater(), [filter_id](const t_invitem* entry) {
-        const t_xmlshopitem* item = ShopItemFetch(entry->id);
-        const bool matches = filter_id == 0 || static_cast<int>(item->filter_kind) == filter_id;
-        return std::pair(matches, item->can_be_used);
-    });
+    const auto put_first = [&group](const auto& is_first) {
+        std::ranges::stable_partition(
+            group, [&](const t_invitem* entry) { return is_first(*ShopItemFetch(entry->id)); });
+    };
+    put_first([](const t_xmlshopitem& item) { return item.can_be_used; });
+    if (filter_id != 0)
+        put_first([=](const t_xmlshopitem& item) { return static_cast<int>(item.filter_kind) == filter_id; });
     return group;
 }
 

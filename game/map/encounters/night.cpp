@@ -85,7 +85,6 @@ void MapNight::SetNightModeLo(bool night) {
     if (night && !NightMode) WakeCreatures();
     NightMode = night;
     if (!night && TaskIsActive(TaskID::kToDaylight)) TaskAccomplishDelayedAdd(TaskID::kToDaylight);
-    Progress::Save();
     light.ForceSetK(night ? 1 : 0);
     LogModeStats("map");
     if (!night && TaskIsAccomplished(kMayReturn) && AuctionR1Stage == 0) GoOnWithAuction();

@@ -100,8 +100,8 @@ void MapInventory::InvAdd(int item_id, int item_cnt) {
     NoticeCollections();
     if (ExpLevelGet() != level) {
         map_progress.bScheduleWndLevelUp = true;
-        // Now, because the window may have to wait, and must not fill up what the player has eaten meanwhile. Who has
-        // enough gets what the window shows.
+        // Its window may have to wait, and must not fill up what the player has eaten meanwhile. Players whose
+        // energy is full get what the window shows.
         GameCoreData::InvAdd(kEnergy, GetEnergyMax() - std::min(Energy, most_energy));
     }
     map.hud.UpdateHUD();

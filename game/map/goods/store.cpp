@@ -57,9 +57,9 @@ std::string_view ModifierName(bool patent, bool chest) {
     return chest ? "chest_deals" : "no_modificators";
 }
 
-void ReportFirstPurchase(std::string_view product_code, std::string_view modifier) {
+void NoteFirstPurchase(std::string_view product_code, std::string_view modifier) {
     if (std::exchange(OnceMonetizationHappened, true)) return;
-    OfferFirstBargain();  // from now on, only this keeps it
+    OfferFirstBargain();  // it outlasts other purchases
     ZevroReportEvent("ce_converted").AddInt(ExpLevelGet()).AddStr(product_code).AddStr(modifier).Send();
 }
 
@@ -163,7 +163,7 @@ bool MapStore::CreditSlot(int id, const std::string& product_code) {
     Give(product_code, bought, "bank", true);
 
     const bool has_chest = BankChestsAreAdded() && BankChestOfSlot(id) > 0;
-    ReportFirstPurchase(product_code, ModifierName(BankMoneyIsDoubled(), has_chest));
+    NoteFirstPurchase(product_code, ModifierName(BankMoneyIsDoubled(), has_chest));
     const auto bargain = TimeBonusGetByKind(TIMEBONUS_FIRSTMONETIZATIONDEAL);
     if (id == 0 && bargain) TimeBonusRemove(*bargain);
     return true;
@@ -172,7 +172,7 @@ bool MapStore::CreditSlot(int id, const std::string& product_code) {
 bool MapStore::CreditDeal(const std::string& product_code, int cost) {
     const std::vector<t_invitem> items = Promised(product_code);
     if (items.empty()) return false;
-    ReportFirstPurchase(product_code, "no_modificators");
+    NoteFirstPurchase(product_code, "no_modificators");
     Give(product_code, items, "offer", false);
     ZevroReportEvent("ce_specialdeal_bought")
         .AddStr(map_progress.AcceptedDeals[product_code].placement)

@@ -58,7 +58,12 @@ private:
             const Object rewards = page.Child("frame/bottom"), news = page.Child("clip");
             RectLib::SetText(rewards.Child("rewardL/icon/count"), Text::Cat(reward_.gold_coins));
             RectLib::SetText(rewards.Child("rewardC/item/back/count"), Text::Cat(reward_.crystals));
-            rewards.Child("rewardR").SetActive(reward_.more_energy > 0);
+            const bool has_energy = reward_.more_energy > 0;
+            rewards.Child("rewardR").SetActive(has_energy);
+            const float apart =
+                rewards.Child("rewardR/icon").Position().x - rewards.Child("rewardC/item").Position().x;
+            for (const char* other : {"rewardL", "rewardC"})
+                rewards.Child(other).SetX(has_energy ? 0 : apart / 2);  // both in the middle
             RectLib::SetText(rewards.Child("rewardR/icon/count"), Text::Cat('+', reward_.more_energy));
             RectLib::SetText(page.Child("title/text_level"), Text::Cat(level));
             RectLib::SetFlexibleTitleTerm(news.Child("title"), LevelUpGetName(level));
