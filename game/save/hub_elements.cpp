@@ -202,7 +202,6 @@ const SavedFields kHubElements = {
     Value("CollectionMadeCnt", CollectionMadeCnt),
     Value("LotteryLastDate", LotteryLastDate),
     Value("LotteryFreeStepsCnt", LotteryFreeStepsCnt, kCounter),
-    Value("LotteryBoughtStepsCnt", LotteryBoughtStepsCnt, kCounter),
     Value("LotteryPaidStepsCnt", LotteryPaidStepsCnt, kCounter),
     Value("LotteryAdsStepsCnt", LotteryAdsStepsCnt, kCounter),
     Value("LotteryState", LotteryState, Range{0, 1}),

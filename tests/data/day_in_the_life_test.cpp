@@ -187,7 +187,7 @@ TEST_F(DayInTheLife, OfANewPlayer) {
     EXPECT_GT(GetSysCurTime(), booster.time_start + booster.time_len);
     EXPECT_EQ(LoginRewardGetDifference(), 2);
     LotteryLogin();
-    EXPECT_EQ(LotteryFreeStepsCnt, kLotteryFreeSteps);
+    EXPECT_EQ(LotteryFreeStepsCnt, 1);
     EXPECT_TRUE(LotteryOpenID.empty());
 
     EXPECT_EQ(complaints.Text(), "");

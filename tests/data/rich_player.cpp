@@ -70,9 +70,8 @@ void MakeHub() {
     LifeTimeCollectionMadeCount = 8;
     LotteryLastDate = kToday;
     LotteryFreeStepsCnt = 0;
-    LotteryBoughtStepsCnt = 1;
     LotteryPaidStepsCnt = 1;
-    LotteryAdsStepsCnt = 1;
+    LotteryAdsStepsCnt = 0;
     LotteryState = 1;
     LotteryListID = 1;
     LotteryExcludedID = {3, 8};

@@ -109,6 +109,7 @@ TEST_F(LiveWindows, BoxesCostTheirPriceAndNeverContainExcludedPrizes) {
     const t_reslotterydata_list& list = *table.GetListByID(LotteryListID);
     int crystals = 100;
     for (int turn = 0; turn < 7; turn++) {
+        if (turn == 1) Call("WndLottery.BtnAds");
         const t_reslotterydata_reward prize = *list.GetReward(turn);
         for (const int box : {1, 2}) EXPECT_NE(LotteryReMap[box - 1], LotteryRewardInOrder[turn]);
         crystals -= turn < 2 ? 0 : table.price_open[turn - 2];
@@ -130,12 +131,7 @@ TEST_F(LiveWindows, BoxesCostTheirPriceAndNeverContainExcludedPrizes) {
         game.Play(0.5);
     }
     EXPECT_EQ(Owned(kCrystals), 0);
-    EXPECT_EQ(LotteryFreeStepsCnt, 4) << "the day's free boxes weren't opened yet";
     EXPECT_EQ(GetTopWindow(), "NoCrystalGold");
-    const std::vector<int> bought = LotteryRewardInOrder;
-    game.JumpClock(24 * 3600);
-    game.Play(1);
-    EXPECT_EQ(LotteryRewardInOrder, bought);
 }
 
 TEST_F(LiveWindows, EachKeyOpensTheTreasuryOnce) {

@@ -121,7 +121,8 @@ private:
     }
     // Opens the free boxes.
     void OpenBoxes() {
-        for (const char* tap : {"BtnBox(1)", "BtnBox(9)", "BtnStart", "BtnBox(2)", "BtnBox(3)", "Close"}) {
+        for (const char* tap :
+             {"BtnBox(1)", "BtnBox(9)", "BtnStart", "BtnBox(2)", "BtnAds", "BtnBox(3)", "Close"}) {
             Call(Text::Cat("WndLottery.", tap));
             game_.Play(1.1);  // an animation takes a second
         }
