@@ -59,8 +59,7 @@ constexpr std::string_view kWelcome[] = {kGift,
                                          "UI_PAUSE_RESUME",
                                          "UI_EXIT_STAY",
                                          "BUTTON_RETRY",
-                                         "BUTTON_SEARCH",
-                                         "UI_LOGINREWARD_RESET"};
+                                         "BUTTON_SEARCH"};
 
 bool IsOnScreen(Vec2 place) {
     const Vec2 screen = Screen::Pixels();
