@@ -2,7 +2,6 @@
 
 #include "engine/template/scenes.h"
 #include "game/data/daily/lottery.h"
-#include "game/data/daily/treasury.h"
 #include "game/data/items/inventory.h"
 #include "game/data/items/item_facts.h"
 #include "game/data/places/passes.h"
@@ -95,9 +94,6 @@ void MapStartup::BeginDay() {
     GameCoreData::TriggerDayData.clear();
     GameCoreData::LotteryLogin();
     map.breaches.BeginDay();
-    map.night.BeginDay();
-    map.director.QueueRunningEvents();
-    map_progress.bScheduleTreasuryOpen = GameCoreData::TreasuryKeyHeld() != 0;
 }
 
 void MapStartup::StepNewDay() {
@@ -111,6 +107,7 @@ void MapStartup::SetGameStartedFlag() {
     GameCoreData::LogModeStats("map");
     GameStartedFlag = true;
     BeginDay();
+    map.director.QueueRunningEvents();
     GameCoreData::DBNeedProfileUpdate = true;
     ZevroReportEvent("ce_orientation")
         .AddStr("enter")

@@ -4,7 +4,6 @@
 
 #include "engine/base/lookup.h"
 #include "engine/base/screen.h"
-#include "game/data/daily/treasury.h"
 #include "game/data/ids/film_ids.h"
 #include "game/data/ids/item_ids.h"
 #include "game/data/ids/place_ids.h"
@@ -120,7 +119,6 @@ bool Level::WinPlace(const std::vector<t_ho_inv_item>& found, std::string_view o
     QUANTUM_END_SCHEDULED = false;
     SaveLogStatus();
     CountDownToQuests();
-    if (TreasuryKeyHeld() != 0) map_progress.bScheduleTreasuryOpen = true;  // only its window can use a key
     if (map->offers.MarketingGameIfMustBeGiven()) map->offers.MarketingGameGive();
     ScheduleOffers("win", GetKind().offers);
     return HOPassGet(ID()) != rank;
