@@ -122,10 +122,6 @@ void MapNight::WakeCreatures() {
     }
 }
 
-void MapNight::BeginDay() {
-    if (NightMode) WakeCreatures();
-}
-
 // When the player returns from the first night, the auctioneer appears.
 void MapNight::GoOnWithAuction() {
     if (TaskIsAccomplished(TaskID::kWentDown)) {

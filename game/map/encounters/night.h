@@ -18,7 +18,6 @@ public:
     void OnDayNightTransitionFinished();
     bool Day2NightIsInTransition() const;
     bool NightModeGetFuture() const;  // what it will be after a running transition
-    void BeginDay();                  // creatures also wake if the player is already there
     static bool MayLeave();           // whether the story lets the player leave this half of the day
     bool NightButtonIsVisible() const;
     bool NightButtonIsActive() const;
