@@ -1,7 +1,6 @@
 #include "game/data/story/journal.h"
 
 #include "engine/base/lookup.h"
-#include "game/data/player/perks.h"
 #include "game/data/story/tasks.h"
 #include "game/data/story/triggers.h"
 #include "game/data/tools/table.h"
@@ -61,8 +60,7 @@ void LoadXmlJournal() {
                                       ReadMode(row),
                                       XMLReadInt(row, "task_id"),
                                       {},
-                                      {},
-                                      XMLReadInt(row, "perk")};
+                                      {}};
         if (page.id < 0 || page.id > kMostIds) throw BadRow{row, "id"};
         for (const Element part : row.children("Record")) {
             page.record.push_back({NeedInt(part, "ID"), ReadMode(part), NeedInt(part, "task_id")});
@@ -90,8 +88,7 @@ int JournalPageIfUnread(int page_id) {
     for (const int key : ReadableKeys(page_id)) {
         if (!hsJournalPageRecord.contains(key)) return key;
     }
-    const t_resjournaldata_page* page = JournalDataFetch(page_id);
-    return page && page->IsWhole() && !JournalPageItemIsTaken(page_id) ? RewardKey(page_id) : 0;
+    return 0;
 }
 
 int JournalPageIfUnread() {
@@ -105,13 +102,6 @@ bool JournalPageItemIsTaken(int page_id) { return Contains(lstJournalPageItemTak
 
 void JournalPageItemTake(int page_id) {
     if (!JournalPageItemIsTaken(page_id)) lstJournalPageItemTaken.push_back(page_id);
-}
-
-void JournalPageRewardTake(const t_resjournaldata_page& page) {
-    JournalPageItemTake(page.id);
-    JournalPageRead(page.id);
-    if (page.perk_id > 0 && static_cast<size_t>(page.perk_id) < mapPerkAvailable.size())
-        mapPerkAvailable.set(static_cast<size_t>(page.perk_id));
 }
 
 }  // namespace GameCoreData

@@ -49,11 +49,10 @@ void JournalPage::BtnReward() {
     if (!chapter) return;
     if (!chapter->IsWhole() || JournalPageItemIsTaken(page_id))
         return Launcher::PrefabWndDirectory(chapter->reward.id);
-    JournalPageRewardTake(*chapter);
+    JournalPageItemTake(page_id);
     GetMapZoom()->rewards.HODone(0, {{.item_id = chapter->reward.id, .item_cnt = chapter->reward.count}},
                                  "item", "1000");
     if (const Ref<WndJournal> journal = object.Around<WndJournal>()) journal->BtnClose();
-    if (chapter->perk_id > 0) Launcher::PrefabWndDirectoryPerk(chapter->perk_id);
 }
 
 // ---- A record
