@@ -48,11 +48,10 @@ public:
         if (lesson_in_ <= 0) Window::BtnClose();
     }
     void BtnFaction(int id) {
-        if (lesson_in_ > 0) return;
         AudioBtnClick();
         Launcher::PrefabWndFactionsInfo(id);
     }
-    void BtnFactionLocked() { AudioBtnClick(); }
+    void BtnFactionLocked() {}
 
     // ---- Developer tools
     void BtnCheatUnlock(int id) {
