@@ -128,7 +128,6 @@ TEST(MapCharacters, NeedMoreTimeAfterEachHelp) {
 
     SetClock(100, 86399);
     MapCharStageInteracted(14);
-    EXPECT_EQ(MapCharGetRest(14), 1) << "the price to wake them depends on it";
     SetClock(101);
     EXPECT_TRUE(MapCharIfCanBeInteracted(14));
     MapCharStageInteracted(14);

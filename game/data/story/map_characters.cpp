@@ -7,7 +7,6 @@
 #include "game/data/player/levels.h"
 #include "game/data/player/versions.h"
 #include "game/data/services.h"
-#include "game/data/story/encounters.h"
 #include "game/data/story/tasks.h"
 
 namespace GameCoreData {
@@ -18,15 +17,6 @@ struct Character {
     int char_id, player_level;
 };
 constexpr Character kCharacters[] = {{14, 5}, {16, 8}, {30, 10}};
-
-// An active task sends the player to this character.
-bool IsExpected(int char_id) {
-    return std::ranges::any_of(lstTask, [char_id](int task_id) {
-        const t_restaskitem* task = TaskGetByID(task_id);
-        const t_reshuntitem* hunt = task ? HuntGet(task->finish_hunt_kind) : nullptr;
-        return hunt && hunt->char_id == char_id;
-    });
-}
 
 bool IsOfLaterVersion(int char_id) { return char_id == 25 || char_id == 31 || char_id == 32; }
 
@@ -52,8 +42,7 @@ bool MapCharIfCanBeInteracted(int char_id) {
 bool MapCharIfAccessible(int char_id) {
     if (IsOfLaterVersion(char_id)) return IfCodeVersionSameOrNewer("1.6.700");
     const Character* character = Lookup(kCharacters, &Character::char_id, char_id);
-    return character && ExpLevelGet() >= character->player_level &&
-           (TaskWasGiven(TaskID::kFindKey) || IsExpected(char_id));
+    return character && ExpLevelGet() >= character->player_level && TaskWasGiven(TaskID::kFindKey);
 }
 
 float MapCharGetDelayByCount(int times_helped) {
@@ -64,16 +53,11 @@ float MapCharGetDelayByCount(int times_helped) {
 double MapCharGetRest(int char_id) {
     const t_map_char_stage* stage = MapCharStageGet(char_id);
     if (!stage || stage->last_day_helped != SystemGetCurrentDay()) return 0;
-    const double midnight = (stage->last_day_helped + 1.0) * kSecondsPerDay;
-    const double end =
-        stage->last_time_helped + static_cast<double>(MapCharGetDelayByCount(stage->times_helped));
-    return std::max(std::min(end, midnight) - GetSysCurTime(), 0.0);
+    const double rested = GetSysCurTime() - stage->last_time_helped;
+    return std::max(static_cast<double>(MapCharGetDelayByCount(stage->times_helped)) - rested, 0.0);
 }
 
-void MapCharWake(int char_id) {
-    t_map_char_stage& stage = lstMapCharStage[char_id];
-    stage.last_time_helped -= static_cast<double>(MapCharGetDelayByCount(stage.times_helped));
-}
+void MapCharWake(int char_id) { lstMapCharStage[char_id].last_time_helped -= MapCharGetRest(char_id); }
 
 int MonsterSuccessInteractionGet(int kind) {
     t_monster_success_interaction& monster = MonsterSuccessInteraction[kind];

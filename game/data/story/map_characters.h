@@ -19,7 +19,7 @@ void MapCharStageInteracted(int char_id);        // counts one more help
 bool MapCharIfCanBeInteracted(int char_id);      // now
 bool MapCharIfAccessible(int char_id);           // the story has introduced the character
 float MapCharGetDelayByCount(int times_helped);  // seconds to wait
-double MapCharGetRest(int char_id);              // seconds of waiting left; it ends at midnight
+double MapCharGetRest(int char_id);              // seconds of waiting left
 void MapCharWake(int char_id);                   // ends the waiting time
 
 struct t_monster_success_interaction {
