@@ -106,7 +106,6 @@ TEST(Post, IsExplainedOnceAndReadInOrder) {
     EXPECT_FALSE(letter());
     EXPECT_FALSE(Object::Find(list + "Item0/frame_up/indicator_notread"));
     EXPECT_TRUE(Object::Find(list + "Item1/frame_up/indicator_notread"));
-    EXPECT_FALSE(Object::Find(close + "/tutorial_arrow"));  // others can be read first
     EXPECT_TRUE(game.Tap(close));
     EXPECT_EQ(GetTopWindow(), "");
 
