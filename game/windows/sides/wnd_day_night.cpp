@@ -27,7 +27,7 @@ public:
     }
     void BtnBank() {
         if (!IsOpen()) return;
-        Launcher::PrefabWndBank(false, {}, true);
+        Launcher::PrefabWndBank(false);
         Close();
     }
 
