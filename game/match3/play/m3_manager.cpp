@@ -289,7 +289,7 @@ bool M3Manager::IsTimed() const { return Board().Rules()->goals.timed; }
 
 void M3Manager::AddMoves() {
     if (state == FSMState::TimeOver) state = FSMState::HO;
-    Board().AddLimit(IsTimed() ? kMoreSeconds : kMoreMoves);
+    Board().AddLimit(kMoreMoves);
     boosters.UpdateHintData();
 }
 
