@@ -63,8 +63,6 @@ M3Manager::M3Manager() {
     audio_panel_in_.SetVolume(0.3f);
     audio_panel_out_.Add("sounds/m3_wndgoal_out");
     audio_panel_out_.SetVolume(0.3f);
-    for (const char* sound : {"sounds/m3_game_over_1", "sounds/m3_game_over_2"})
-        audio_out_of_moves_.Add(sound);
 }
 M3LevelManager& M3Manager::Board() const { return *object.Get<M3LevelManager>(); }
 
@@ -268,22 +266,12 @@ void M3Manager::OnOutOfMoves() {
     if (IsBotOn()) return AddMoves();
     state = FSMState::TimeOver;
     hud.ShowMoves();
-    Run(OfferAfterDrops());
-}
-
-// ---- Out of moves
-
-Routine M3Manager::OfferAfterDrops() {
-    co_await until([this] { return !finds.IsAnythingInTheAir(); });
-    audio_out_of_moves_.Play();
-    OfferMoves();
-}
-
-void M3Manager::OfferMoves() {
     const bool knows = m3_stepover_tutorial_shown >= kChronometerKnown;
     if (!knows && !IsTimed() && lessons.GiveChronometer()) return;
     Launcher::PrefabWndStepOver();
 }
+
+// ---- Out of moves
 
 bool M3Manager::IsTimed() const { return Board().Rules()->goals.timed; }
 
