@@ -33,7 +33,7 @@ using namespace GameCoreData;
 
 namespace {
 
-constexpr float kGoals = 2.5f, kLesson = 5, kFirstBooster = 0.7f, kNextBooster = 1.5f;  // seconds
+constexpr float kPanel = 2.5f, kFirstBooster = 0.7f, kNextBooster = 1.5f;  // seconds
 constexpr float kLastField = 0.75f, kScrolls = 1.25f, kFirstField = 0.5f;
 
 const auto described = Describe<M3Manager>("M3Manager")
@@ -135,9 +135,9 @@ Routine M3Manager::Open() {
     }
     if (!lessons.Panel().empty()) {
         FormObject(*this, "CENTER/TASK_TEXT/text_desc").Set(RectLib::SetTerm, lessons.Panel());
-        co_await ShowPanel("M3_HUD_TASKTEXT", kLesson);
+        co_await ShowPanel("M3_HUD_TASKTEXT");
     }
-    co_await ShowPanel("M3_HUD_TASK", kGoals);
+    co_await ShowPanel("M3_HUD_TASK");
     float pause = kFirstBooster;
     for (const int booster : std::vector<int>(boosters_)) {
         co_await Wait(pause);
@@ -164,11 +164,11 @@ Routine M3Manager::ShowField(float from, float to, float seconds) {
         Board().LookAt(to + (from - to) * left / seconds);
     }
 }
-Routine M3Manager::ShowPanel(std::string element, float seconds) {
+Routine M3Manager::ShowPanel(std::string element) {
     skips_ = false;
     ShowUiElement(element, "M3", false);
     audio_panel_in_.Play();
-    for (float left = seconds; left > 0 && !skips_;) {
+    for (float left = kPanel; left > 0 && !skips_;) {
         co_await next_frame();
         if (!IsPaused()) left -= Time::Frame();
     }
