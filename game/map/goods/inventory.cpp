@@ -79,7 +79,7 @@ void NoticeCollections() {
 }  // namespace
 
 void MapInventory::InvAdd(int item_id, int item_cnt) {
-    const int level = ExpLevelGet(), most_energy = GetEnergyMax();
+    const int level = ExpLevelGet();
     std::vector<TimeBonusKind>& events = map.director.NextAuctionList;
     if (item_id == ItemID::kHourMarks && item_cnt > 0) {
         const int room = BattlePassRoom();
@@ -98,12 +98,7 @@ void MapInventory::InvAdd(int item_id, int item_cnt) {
     if (item_id >= ItemID::kFirstChestKey && item_id <= ItemID::kLastChestKey)
         map_progress.bScheduleTreasuryOpen = true;
     NoticeCollections();
-    if (ExpLevelGet() != level) {
-        map_progress.bScheduleWndLevelUp = true;
-        // Its window may have to wait, and must not fill up what the player has eaten meanwhile. Players whose
-        // energy is full get what the window shows.
-        GameCoreData::InvAdd(kEnergy, GetEnergyMax() - std::min(Energy, most_energy));
-    }
+    if (ExpLevelGet() != level) map_progress.bScheduleWndLevelUp = true;
     map.hud.UpdateHUD();
     map.hud.UpdateWidgets();
     Progress::Save();
