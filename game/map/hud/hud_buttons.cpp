@@ -1,7 +1,6 @@
 // The HUD's buttons. They work while the map isn't covered.
 #include "game/data/ids/item_ids.h"
 #include "game/data/items/items.h"
-#include "game/data/items/time_bonus.h"
 #include "game/map/director.h"
 #include "game/map/films/trailers.h"
 #include "game/map/goods/rewards.h"
@@ -39,10 +38,7 @@ public:
         const int item_id = std::exchange(arrows.force_open_shop_id, 0);
         Launcher::PrefabWndShop(0, item_id);
     }
-    void BtnEnergy() {
-        if (!GameCoreData::HasPotions()) return ShopFor(kEnergyPotion);
-        if (Accepts(CNWBO_SUBWNDISPAUSED)) Launcher::PrefabWndInventory(GameCoreData::kSnacks);
-    }
+    void BtnEnergy() { ShopFor(kEnergyPotion); }
     void BtnCandles() { ShopFor(GameCoreData::ItemID::kCandles); }
     void BtnInventory() {
         if (!Accepts(CNWBO_SUBWNDISPAUSED)) return;
