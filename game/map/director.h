@@ -30,7 +30,7 @@ private:
     void StepEvents();
     void StepEnded();
     bool End(const GameCoreData::t_time_bonus_data& event);
-    bool StartMasquerade();  // false: it is night, or the map is covered
+    void StepMasquerade();
     void StepCollections();
     void StepLevelUp();
     void StepAuction();

@@ -84,7 +84,7 @@ void MapInventory::InvAdd(int item_id, int item_cnt) {
     if (item_id == ItemID::kHourMarks && item_cnt > 0) {
         const int room = BattlePassRoom();
         if (room < 1) return;
-        if (item_cnt >= room) events.push_back(TIMEBONUS_BATTLEPASS);
+        if (item_cnt == room) events.push_back(TIMEBONUS_BATTLEPASS);
         item_cnt = std::min(item_cnt, room);
     }
     if (item_id == ItemID::kPatent) {  // a patent starts an event instead of going to the inventory
