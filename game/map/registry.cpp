@@ -18,7 +18,6 @@
 namespace {
 
 constexpr float kBetweenWindows = 0.6f;  // seconds
-constexpr double kClosing = 0.3;         // seconds from the tap; some windows play a clip first
 constexpr std::string_view kTutorial = "Windows::WndTutorial";
 
 // These are unregistered without a delay, so that what follows them can open at once.
@@ -42,26 +41,11 @@ void MapRegistry::MapSubwndOpenLo(std::string_view wnd_name) {
 void MapRegistry::MapSubwndClose(std::string_view wnd_name, bool show_map_hud) {
     const auto open = covering_.find(wnd_name);
     if (open == covering_.end()) return;
-    if (const Pointer::Touch& touch = Pointer::LastTouch(); Time::Real() < touch.time + kClosing) {
-        last_closed_ = {touch.place, Time::Real()};
-        was_dialogue_ = wnd_name == "Windows::WndDialog";
-    }
     if (LeavesAtOnce(wnd_name)) {
         covering_.erase(open);
     } else if (leaving_.emplace(wnd_name, show_map_hud).second) {
         next_leaves_in_ = kBetweenWindows;
     }
-}
-
-bool MapRegistry::IsMeantForDialogue() const {
-    constexpr double kImpatient = 1;  // seconds
-    return was_dialogue_ && Time::Real() < last_closed_.time + kImpatient;
-}
-
-bool MapRegistry::IsMeantForWindow() const {
-    constexpr double kImpatient = 1.5;  // seconds
-    const bool is_near = last_closed_.IsNear(Pointer::LastTouch().place);
-    return IsMeantForDialogue() || (Time::Real() < last_closed_.time + kImpatient && is_near);
 }
 
 void MapRegistry::StepClosing() {

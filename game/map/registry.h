@@ -11,7 +11,6 @@
 #include <string>
 #include <string_view>
 
-#include "engine/input/pointer.h"
 #include "game/map/feature.h"
 
 // What can keep a window from opening. Add up the flags that matter.
@@ -48,11 +47,6 @@ public:
     // True when none of these conditions holds and no hidden-object level is running.
     bool CanNewWindowBeOpened(int flags) const;
 
-    // True for the second tap on a button of a window that the first one has closed.
-    bool IsMeantForWindow() const;
-    // True for any tap right after the end of a dialogue, because players tap through it wherever they like.
-    bool IsMeantForDialogue() const;
-
     void StepClosing();  // every frame, also while the map is inactive
 
 private:
@@ -61,6 +55,4 @@ private:
     std::set<std::string, std::less<>> covering_;
     std::map<std::string, bool, std::less<>> leaving_;  // closed windows; true: the HUD returns then
     float next_leaves_in_ = 0;                          // seconds until the next one is unregistered
-    Pointer::Touch last_closed_;                        // where a tap has closed a window, and when it closed
-    bool was_dialogue_ = false;
 };

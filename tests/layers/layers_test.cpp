@@ -37,7 +37,6 @@ const std::set<std::string> kReadFingers = {
     "engine/ui/text_field.cpp",
     "game/hidden_object/ho_manager.cpp",
     "game/hidden_object/thermometer.cpp",
-    "game/map/director.cpp",
     "game/map/films/trailers.cpp",
     "game/map/quests/tutorial.cpp",
     "game/match3/view/board_touch.cpp",

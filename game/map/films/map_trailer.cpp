@@ -17,7 +17,6 @@
 #include "game/data/story/map_characters.h"
 #include "game/data/story/tasks.h"
 #include "game/flow/media/sounds.h"
-#include "game/map/director.h"
 #include "game/map/encounters/encounters.h"
 #include "game/map/films/flight.h"
 #include "game/map/films/render_3d.h"
@@ -371,10 +370,7 @@ void MapTrailer::BtnWish() { Meet(true); }
 void MapTrailer::Meet(bool to_give) {
     const Ref<MapZoom> map = GetMapZoom();
     if (!map || state_ != State::Waits || map->MapItemsIfBlocked()) return;
-    const auto repeat = [=, self = Ref(this)] {
-        if (self) self->Meet(to_give);
-    };
-    if (!map->director.TakeTap(CNWBO_ALL, repeat)) return;
+    if (!map->registry.CanNewWindowBeOpened(CNWBO_ALL)) return;
     if (IsMonster(trailer_id)) return map->hunts.OpenTieHuntWindow(trailer_id);
     const auto* who = std::ranges::find(kNeighbours, OnMapCharHuntID, &Neighbour::char_id);
     const PuzzleHost* host = PuzzleHost::OfTrailer(trailer_id);

@@ -7,7 +7,6 @@
 #include "game/data/player/map_progress.h"
 #include "game/data/story/triggers.h"
 #include "game/flow/media/assets.h"
-#include "game/map/director.h"
 #include "game/map/downloads.h"
 #include "game/map/encounters/encounters.h"
 #include "game/map/launcher.h"
@@ -37,10 +36,7 @@ void LoadHO::BtnLoad() {
     const Ref<MapZoom> map = GetMapZoom();
     if (!map || map->MapItemsIfBlocked() || TriggerTempGet(TriggerID::kLevelsBlocked)) return;
     RectLib::SetAnimatorTrigger(object, "TAP");
-    const auto repeat = [self = Ref(this)] {
-        if (self) self->BtnLoad();
-    };
-    if (!map->director.TakeTap(CNWBO_ALL, repeat)) return;
+    if (!map->registry.CanNewWindowBeOpened(CNWBO_ALL)) return;
     map->sounds.AudioBtnClick();
     const int id = PlaceOf(LevelName);
     if (id == 0) return;
