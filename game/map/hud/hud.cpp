@@ -132,15 +132,15 @@ bool MapHud::IsLetterUnread() {
 
 // East Asian characters count twice in landscape, where the avatar leaves less room.
 std::string MapHud::GetPlayerNameWithDots(int oid) const {
-    constexpr int kMost = 12;
+    const int most = ShapeOf(oid) == 2 ? 8 : 12;
     const std::u32string name = Text::Characters(GetPlayerName());
     int width = 0;
     size_t fits = 0;
     for (const char32_t letter : name) {
         width += oid == 0 && letter >= 0x1100 ? 2 : 1;
-        if (width <= kMost - 3) fits++;
+        if (width <= most - 3) fits++;
     }
-    return Text::Utf8(width <= kMost ? name : name.substr(0, fits) + U"...");
+    return Text::Utf8(width <= most ? name : name.substr(0, fits) + U"...");
 }
 
 // ---- Counting up
