@@ -73,7 +73,6 @@ TEST_F(Inventory, EveryIdIsStoredCorrectly) {
     EXPECT_EQ(dicLogInv[3000].gift, 4);
     InvRemove(3000, 1);
     EXPECT_TRUE(lstInvItem.empty());
-    EXPECT_EQ(InvGrpCntGet(2), 0) << "nothing new is left to look at";
     InvAdd(3001, 2);
     EXPECT_TRUE(asked.Called("QORN_SetConsumableGiftItemCount(inventory_3001, 2)"));
 }

@@ -105,7 +105,6 @@ void MakeHub() {
         map_progress.BtnFlagLastClickTime[i] = kNow + i;
     }
     lstInvGrpCnt = {1, 2, 3, 4, 5, 6};
-    NewGains = {{3000, 2}};
     for (int i = 1; i < kLocations; i++) {
         HOPassCnt[i] = i * 3 % 40;
         for (const int night : {0, 1}) {

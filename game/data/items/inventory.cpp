@@ -2,8 +2,6 @@
 
 #include <algorithm>
 #include <limits>
-#include <map>
-#include <utility>
 
 #include "engine/base/lookup.h"
 #include "engine/base/random.h"
@@ -42,28 +40,17 @@ void TellHub(int id) {
     if (InvItemGiftConsumableGet().contains(id)) TellGiftCount(id);
 }
 
-int* NewInGroup(int id) {
-    const t_xmlshopitem* item = ShopItemFetch(id);
-    const size_t group = item ? static_cast<size_t>(item->kind) : lstInvGrpCnt.size();
-    return group < lstInvGrpCnt.size() ? &lstInvGrpCnt[group] : nullptr;
-}
-
-// What the filter asks for comes first, then what can be used at once.
 std::vector<const t_invitem*> Group(int grp_id, int filter_id) {
-    std::vector<const t_invitem*> group;
-    if (grp_id >= static_cast<int>(lstInvGrpCnt.size())) return group;
+    std::vector<const t_invitem*> first, rest;
+    if (grp_id >= static_cast<int>(lstInvGrpCnt.size())) return first;
     for (const t_invitem& entry : lstInvItem) {
         const t_xmlshopitem* item = ShopItemFetch(entry.id);
-        if (item && static_cast<int>(item->kind) == grp_id) group.push_back(&entry);
+        if (!item || static_cast<int>(item->kind) != grp_id) continue;
+        const bool matches = filter_id == 0 || static_cast<int>(item->filter_kind) == filter_id;
+        (matches ? first : rest).push_back(&entry);
     }
-    const auto put_first = [&group](const auto& is_first) {
-        std::ranges::stable_partition(
-            group, [&](const t_invitem* entry) { return is_first(*ShopItemFetch(entry->id)); });
-    };
-    put_first([](const t_xmlshopitem& item) { return item.can_be_used; });
-    if (filter_id != 0)
-        put_first([=](const t_xmlshopitem& item) { return static_cast<int>(item.filter_kind) == filter_id; });
-    return group;
+    first.insert(first.end(), rest.begin(), rest.end());
+    return first;
 }
 
 }  // namespace
@@ -86,10 +73,9 @@ void InvAdd(int id, int count) {
         } else {
             lstInvItem.push_back({id, count});
         }
-        if (int* news = NewInGroup(id)) {
-            ++*news;
-            ++NewGains[id];
-        }
+        const t_xmlshopitem* item = ShopItemFetch(id);
+        const size_t group = item ? static_cast<size_t>(item->kind) : lstInvGrpCnt.size();
+        if (group < lstInvGrpCnt.size()) ++lstInvGrpCnt[group];
         TellHub(id);
     }
 }
@@ -106,10 +92,7 @@ void InvRemove(int id, int count, bool disable_log) {
         ExpLevelRecalc();
     } else if (t_invitem* entry = Lookup(lstInvItem, &t_invitem::id, id)) {
         entry->count -= count;
-        if (entry->count < 1) {
-            std::erase_if(lstInvItem, [&](const t_invitem& item) { return item.id == id; });
-            if (int* news = NewInGroup(id)) *news = std::max(*news - std::exchange(NewGains[id], 0), 0);
-        }
+        if (entry->count < 1) std::erase_if(lstInvItem, [&](const t_invitem& item) { return item.id == id; });
         TellHub(id);
     }
 }
@@ -155,7 +138,6 @@ void InvClear() {
     ++InvRevision;
     lstInvItem.clear();
     lstInvGrpCnt = {};
-    NewGains.clear();
     QORN_UpdateGiftItemCount();
 }
 
@@ -205,8 +187,6 @@ int InvGrpCntGet(int grp_id) { return lstInvGrpCnt.at(grp_id); }
 void InvGrpCntClear(int grp_id) {
     ++InvRevision;
     lstInvGrpCnt.at(grp_id) = 0;
-    std::erase_if(NewGains,
-                  [=](const auto& gain) { return NewInGroup(gain.first) == &lstInvGrpCnt[grp_id]; });
 }
 
 bool WishInvItemAdd(int item_id) {

@@ -44,7 +44,6 @@ int GetEnergyMax(int exp_level);
 
 // The inventory's tabs: group k has the items of ShopItemKind k. A filter puts its items first.
 inline std::array<int, 6> lstInvGrpCnt{};  // items gained since the player last opened the tab
-inline std::map<int, int> NewGains;        // the same for each item
 int InvGrpGetCount(int grp_id);
 const t_invitem* InvGrpGet(int grp_id, int filter_id, int id);
 int InvGrpCntGet(int grp_id);
