@@ -67,7 +67,7 @@ void PrefabWndHOSuccess(const std::vector<GameCoreData::t_ho_inv_item>& won, int
 void PrefabWndHOLevelUp(int location_id, int pass, int sub_pass, int mode);
 
 // ---- Bag, shop, bank, album
-void PrefabWndInventory(int grp_id, int item_id = 0);  // with a hint at this thing
+void PrefabWndInventory(int grp_id);
 void CloseInventory();
 void PrefabWndShop(int grp_id, int item_id = 0);  // -1: odds and ends; 0: the item's group, or the last one
 enum class HelperFor { Search, Board, NextSearch, NextBoard };  // NextSearch, NextBoard: for the briefing

@@ -36,7 +36,7 @@ TEST_F(TesterTools, WorkOnlyForTesters) {
     CallOperation("WndHOSuccess.BtnClose", {});
     ASSERT_TRUE(game.WaitUntil([&] { return !ho->IsInLevel(); }));
     game.Play(5);
-    Launcher::PrefabWndInventory(0, 0);
+    Launcher::PrefabWndInventory(0);
     game.Play(1);
     for (const bool tester : {false, true}) {
         bCheatBtnEnabled = tester;
@@ -170,7 +170,7 @@ TEST_F(TesterTools, ResetKeepsPurchases) {
 TEST_F(TesterTools, AddOnlyWhatTheShopSells) {
     game.Play(3);
     bCheatBtnEnabled = true;
-    Launcher::PrefabWndInventory(0, 0);
+    Launcher::PrefabWndInventory(0);
     const int64_t experience = Exp;
     CallOperation("WndInventory.BtnCheatAddAll", {});
     EXPECT_GT(InvGetCount(kBought), 0);
