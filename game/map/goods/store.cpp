@@ -59,7 +59,6 @@ std::string_view ModifierName(bool patent, bool chest) {
 
 void NoteFirstPurchase(std::string_view product_code, std::string_view modifier) {
     if (std::exchange(OnceMonetizationHappened, true)) return;
-    OfferFirstBargain();  // it outlasts other purchases
     ZevroReportEvent("ce_converted").AddInt(ExpLevelGet()).AddStr(product_code).AddStr(modifier).Send();
 }
 
@@ -164,8 +163,7 @@ bool MapStore::CreditSlot(int id, const std::string& product_code) {
 
     const bool has_chest = BankChestsAreAdded() && BankChestOfSlot(id) > 0;
     NoteFirstPurchase(product_code, ModifierName(BankMoneyIsDoubled(), has_chest));
-    const auto bargain = TimeBonusGetByKind(TIMEBONUS_FIRSTMONETIZATIONDEAL);
-    if (id == 0 && bargain) TimeBonusRemove(*bargain);
+    if (const auto deal = TimeBonusGetByKind(TIMEBONUS_FIRSTMONETIZATIONDEAL)) TimeBonusRemove(*deal);
     return true;
 }
 

@@ -37,8 +37,8 @@ void MapTasks::TaskAccomplish(int task_id) {
     const t_restaskitem* task = TaskGetByID(task_id);
     GameCoreData::TaskAccomplish(task_id);
     std::erase(map_progress.lstTaskAccomplishDelayed, task_id);
-    if (task_id == kOffersFirstDeal && FirstBargainIsOffered()) {
-        OfferFirstBargain();
+    if (task_id == kOffersFirstDeal && !OnceMonetizationHappened) {
+        TimeBonusAdd(TIMEBONUS_FIRSTMONETIZATIONDEAL, ItemID::kFirstPurchase, kEndless);
         map_progress.bScheduleFirstMonetizationDeal = true;
     }
     if (task && !IsStep(task_id)) {
