@@ -208,18 +208,6 @@ template struct JsonOffer<JsonOfferRealDeal>;
 template struct JsonOffer<JsonOfferGoToBank>;
 template struct JsonOffer<JsonOfferMMG>;
 
-std::string WithAtLeast(const std::string& offer, const std::string& earlier) {
-    auto deal = JsonOfferRealDeal::CreateFromJSON(offer);
-    const auto before = JsonOfferRealDeal::CreateFromJSON(earlier);
-    if (!deal || !before) return deal ? offer : earlier;
-    for (const t_invitem& item : before->items) {
-        const auto same = std::ranges::find(deal->items, item.id, &t_invitem::id);
-        if (same == deal->items.end()) deal->items.push_back(item);
-        else same->count = std::max(same->count, item.count);
-    }
-    return deal->GetJSON();
-}
-
 float JsonOfferChestDeal::GetRemainTime() const {
     using namespace std::chrono;
     // These types would take only the lower bits of an absurd number.
