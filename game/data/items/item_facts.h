@@ -46,7 +46,6 @@ inline std::optional<std::map<int, int>> InvItemGiftNonConsumable;  // item id t
 void LoadXmlGiftItems();
 const std::set<int>& InvItemGiftConsumableGet();
 const std::map<int, int>& InvItemGiftNonConsumableGet();
-bool CheckIfItemIsGift(int item_id);  // friends can send it
 void QORN_UpdateGiftNonConsumable();  // tells the social hub which gifts are locked
 
 bool CheckIfItemCanBeHelpRequested(int item_id);

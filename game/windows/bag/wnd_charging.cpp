@@ -1,7 +1,6 @@
 // Lists the charges that a collection still needs; the player can buy them or search for them.
 #include "game/data/items/collections.h"
 #include "game/data/items/inventory.h"
-#include "game/data/items/item_facts.h"
 #include "game/data/items/items.h"
 #include "game/data/places/passes.h"
 #include "game/data/player/map_progress.h"
@@ -32,7 +31,7 @@ public:
     }
 
     void BtnBuy(int slot) {
-        if (Missing(slot) > 0 && tap_.IsMeant()) Buy(slot, 1);
+        if (Missing(slot) > 0) Buy(slot, 1);
     }
     void BtnBuyAll() {
         if (!IsOpen()) return;
@@ -143,7 +142,6 @@ private:
         cell.Child("button_buy").SetActive(missing > 0 && PriceOf(slot, 1) > 0);
         cell.Child("button_search").SetActive(missing > 0 && can_search);
         cell.Child("button_search_blocked").SetActive(missing > 0 && !can_search);
-        cell.Child("ask_back").SetActive(CheckIfItemIsGift(need->id));
         cell.Child("ask_back/add").SetActive(!WishIsInList(need->id));
         cell.Child("ask_back/remove").SetActive(WishIsInList(need->id));
     }
