@@ -11,11 +11,6 @@ public:
         Begin();
         return is_meant;
     }
-    bool IsSingle() {  // false only for the second tap of a double tap; steady tapping goes on counting
-        const bool is_single = Time::Real() - last_ > kDoubleTap;
-        if (is_single) Begin();
-        return is_single;
-    }
 
 private:
     static constexpr double kDoubleTap = 0.4;  // seconds

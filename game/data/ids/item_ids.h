@@ -14,7 +14,6 @@ inline constexpr int DimTorchID = 3005;
 inline constexpr int BrightLanternID = 3006;
 inline constexpr int CryptexItemID = 3007;
 inline constexpr int BombItemID = 3200;
-inline constexpr int BombColorItemID = 3201;
 inline constexpr int BriefBoosterBombID = 3200;
 inline constexpr int BriefBoosterBombColorID = 3205;
 inline constexpr int BriefBoosterRocketID = 3206;

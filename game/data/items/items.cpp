@@ -34,7 +34,6 @@ t_xmlshopitem ReadItem(Element row) {
     item.price_crystals = XMLReadInt(row, "price_crystals");
     item.req_level = XMLReadInt(row, "req_level");
     item.req_after_open_location = XMLReadInt(row, "after_open_location");
-    item.req_after_quest = XMLReadInt(row, "after_quest");
     item.req_faclevel = XMLReadInt(row, "req_faclevel");
     item.req_facid = XMLReadInt(row, "req_facid");
     item.blast_mustbe_played = XMLReadInt(row, "blast_mustbe_played") != 0;

@@ -49,7 +49,6 @@ struct t_xmlshopitem {
     int price_crystals = 0;
     int req_level = 0;  // conditions that unlock it in the shop; 0: none
     int req_after_open_location = 0;
-    int req_after_quest = 0;  // has been given
     int req_faclevel = 0;
     int req_facid = 0;
     bool blast_mustbe_played = false;

@@ -7,12 +7,10 @@
 #include "engine/input/input.h"
 #include "engine/input/pointer.h"
 #include "game/data/ids/item_ids.h"
-#include "game/data/ids/trigger_ids.h"
 #include "game/data/places/locations.h"
 #include "game/data/places/passes.h"
 #include "game/data/player/milestones.h"
 #include "game/data/services.h"
-#include "game/data/story/triggers.h"
 #include "game/data/tools/log_names.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
@@ -93,7 +91,6 @@ bool M3Manager::Attach(const Object& canvas) {
 bool M3Manager::SetUp() {
     if (level_id_ < 1 || !Board().LoadLevel(level_id_, IsBlast())) return false;
     LogTotalM3Count++;
-    if (IsBlast()) TriggerSet(TriggerID::kLairSeen);
     BeginBoard();
     state = FSMState::HO;
     opening_ = true;
