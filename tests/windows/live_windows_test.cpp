@@ -245,14 +245,6 @@ TEST_F(LiveWindows, RoadOfHoursShowsMissingMarksAndRewards) {
     EXPECT_EQ(GetTopWindow(), "HO_SUCCESS");
 }
 
-TEST_F(LiveWindows, TheMidnightRoomsCloseWithTheAuction) {
-    LiveEvents::Start(ItemID::kAuction, 60);
-    EXPECT_TRUE(game.WaitFor("WndAuction"));
-    game.JumpClock(3600);
-    game.Play(0.5);
-    EXPECT_EQ(GetTopWindow(), "");
-}
-
 TEST_F(LiveWindows, TheAuctioneerAsksToWaitForADay) {
     AR1LastStartTime = GetSysCurTime();
     Launcher::PrefabWndAuctionR1(2, true);
