@@ -12,10 +12,7 @@ public:
     explicit HOClock(HOManager& ho);
 
     void Start();  // sets the limit for the new search
-    void Add(float more) {
-        if (left_ <= 0) fast_until_ = 0;  // penalties from before the end don't use up the new time
-        left_ += more;
-    }
+    void Add(float more) { left_ += more; }
     void SetLeft(float left) { left_ = left; }
     float Left() const { return left_; }
     float Played() const { return played_; }  // seconds
