@@ -77,6 +77,7 @@ void HOBoosters::Start() {
     bought_ = 0;
     slashing_ = blade_lesson_ = used_thermometer_ = false;
     ho.thermometer.Hide();
+    ho.thermometer.Center();
     ho.arrows.Start();
     const Object zone = Object::Find("HO_HINT_attachment_zone");
     for (const char* name : {"HO_HINT1", "HO_HINT2", "HO_HINT11", "HO_HINT12"}) {
