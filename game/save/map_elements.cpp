@@ -246,7 +246,6 @@ const SavedFields kMapElements = {
     Values("lstProfessionTaskOnceShown", map.lstProfessionTaskOnceShown, "Record", "ID", kTaskID),
     Things("dicHOMemoryItemSet", map.dicHOMemoryItemSet),
     Things("dicHOPreviousItemSet", map.dicHOPreviousItemSet),
-    Things("dicHOPreviousPairSet", map.dicHOPreviousPairSet),
     Value("taskanime_cmd_id", map.taskanime_cmd_id, Range{0, static_cast<int>(HUDTaskIconCMD::SWITCH)}),
     Value("taskanime_cmd_taskid", map.taskanime_cmd_taskid, kTaskID),
     Value("taskanime_cmd_off", map.taskanime_cmd_off, kCounter),

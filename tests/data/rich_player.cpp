@@ -197,7 +197,6 @@ void MakeMap() {
     map.lstProfessionTaskOnceShown = {kPartOfTask};
     map.dicHOMemoryItemSet = {{1, {10, 11}}, {2, {12}}};
     map.dicHOPreviousItemSet = {{3, {13}}};
-    map.dicHOPreviousPairSet = {{4, {14}}};
     map.taskanime_cmd_id = HUDTaskIconCMD::SWITCH;
     map.taskanime_cmd_taskid = kPartOfTask;
     map.taskanime_cmd_time = 0.75f;
