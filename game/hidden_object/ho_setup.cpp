@@ -65,7 +65,6 @@ void HOManager::Prepare(std::string_view level_name) {
     search.place = HOItemOfLevel(level_name);
     search.first_night = TaskIsUnderway(TaskID::kFirstNight);
     won_ = 0;
-    quick_finds_ = 0;
     is_over_ = timeover_lesson_ = false;
     finds.Clear();
     for (auto* log : {&log_shown_, &log_hinted_, &log_found_}) log->clear();
