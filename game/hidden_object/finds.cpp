@@ -53,7 +53,7 @@ void HOFinds::SpawnRandomRecalc() {
     for (const t_resfallitem& item : more ? *more : std::vector<t_resfallitem>()) {
         if (IsNow(item.daynight) && item.ho_level_up <= search.pass && item.probability >= 0 &&
             GetItemProbability(item.ID, item.probability, search.boosters) > Random::Real(0, 1))
-            PutDrop(drops_, item.ID, item.count + InvGetBonusAddon(item.ID, item.count, search.anomaly));
+            PutDrop(drops_, item.ID, item.count);
     }
 }
 
