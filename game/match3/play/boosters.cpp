@@ -125,7 +125,7 @@ void M3Boosters::Press(M3BoosterType type) {
 
 void M3Boosters::Arm(M3BoosterType type) {
     armed_ = type;
-    Board().ForgetTaps();
+    Board().RemoveItemSelection();
     m3.hud.Darken(m3.lessons.IsOn() ? "" : BoosterOf(type).explanation);
 }
 

@@ -36,7 +36,6 @@ void BoardEnding::Update() {
     } else if (board.gameStatus() == GameState::Playing && board.Rules()->IsLost() &&
                board.effects.IsQuiet()) {
         board.SetStatus(GameState::PreFailed);
-        board.touch.Forget();  // a swipe that came too late
         board.Host().OnOutOfMoves();
     }
 }
