@@ -229,24 +229,9 @@ void Board::Rest(Dice& dice, int at, std::vector<Happening>& told) {
     if (!ink_waits_) SpreadInk(at, told);
     if (supply_.blind || goals.IsWon() || field_ + 1 >= level_->Fields() || !IsFieldDone()) return;
     field_++;
-    const Grid before = grid_;
     EnterField(dice);
-    KeepFireworks(before, dice);
     Happening& next = told.emplace_back();
     next.what = What::NextField, next.at = at;
-}
-
-// The player has made them, or paid for them in the briefing.
-void Board::KeepFireworks(const Grid& before, Dice& dice) {
-    for (int cell = 0; cell < before.Size(); cell++) {
-        const Piece& firework = before[cell].piece;
-        if (!firework.IsSpecial()) continue;
-        const std::vector<int> plain = PlainCells();
-        if (plain.empty()) return;
-        const bool stays = std::ranges::binary_search(plain, cell);
-        Piece& piece = grid_[stays ? cell : dice.Any(plain)].piece;
-        piece.kind = firework.kind, piece.colour = firework.colour;
-    }
 }
 
 // One cell per move.

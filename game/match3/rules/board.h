@@ -73,7 +73,6 @@ public:
 
 private:
     void EnterField(Dice& dice);
-    void KeepFireworks(const Grid& before, Dice& dice);
     bool IsFieldDone() const;
     std::vector<int> Leaving() const;
     void Stir(bool move);
