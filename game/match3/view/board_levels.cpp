@@ -63,7 +63,7 @@ std::optional<BoardLevels::Loaded> BoardLevels::Load(int level_id, bool is_blast
     auto level = Match3::ReadLevel(*text, is_blast, fault);
     if (!level) return Log::Error(path, ":", fault), std::nullopt;
     for (const std::string& doubt : level->doubts) Log::Warning(path, ":", doubt);
-    if (PerkActiveIs(PERK_MATCH3_ADD_ONE_STEP)) level->limit += level->timed ? Match3::kSecondsForAMove : 1;
+    if (PerkActiveIs(PERK_MATCH3_ADD_ONE_STEP)) level->limit++;
 
     Loaded loaded;
     loaded.level = std::move(*level);
