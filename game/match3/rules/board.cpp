@@ -141,7 +141,6 @@ std::vector<Happening> Board::Cycle(Dice& dice) {
 
     const std::vector<int> leaving = Leaving();  // an explosion can free more, which leave in the next cycle
     Blows blows(grid_, goals, supply_, *level_, dice, told);
-    blows.step = step_;
     const bool moved = swapped_.to >= 0;
     if (moved) blows.Swapped(swapped_.to, swapped_.from);
     if (tapped_ >= 0) AddTapped(blows, dice, told);
