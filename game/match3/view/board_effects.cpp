@@ -79,7 +79,6 @@ void BoardEffects::Blast(int cell, int reach) {
     Put(board.IsBlast() ? "Blast/Prefabs/Blast_Bomb_Blow" : "Match3/Prefabs/Bomb_Blow2", cell)
         .SetScale(0.4f + 0.6f * wide);
     Push(cell, kBlastForce * wide);
-    board.field.Kick(8 * wide);
 }
 
 // ---- Sceptres
