@@ -17,7 +17,6 @@ double Game();
 double Real();
 double Wall();      // seconds since 1 January of the year 1, local time
 int64_t WallUtc();  // seconds since 1 January 1970, UTC
-int64_t Zone();     // seconds by which local time is ahead of UTC
 uint64_t FrameNumber();
 uint64_t StepNumber();  // of fixed steps so far
 

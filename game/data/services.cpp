@@ -17,7 +17,7 @@ void AddOnce(std::vector<std::string>& list, std::string_view name) {
 
 void DbgLog(std::string_view line) { Log::Info("<MORNVALE> ", line); }
 
-double GetSysCurTime() { return Time::Wall() + GameClockAhead; }
+double GetSysCurTime() { return Time::Wall(); }
 int SystemGetCurrentDay() { return static_cast<int>(GetSysCurTime() / kSecondsPerDay); }
 int GetPlayerLifeTimeDay() {
     return FirstDayGameStarted == 0 ? 0 : SystemGetCurrentDay() - FirstDayGameStarted;

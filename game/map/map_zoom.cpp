@@ -1,6 +1,7 @@
 #include "game/map/map_zoom.h"
 
-#include "engine/base/time.h"
+#include <algorithm>
+
 #include "game/data/player/map_progress.h"
 #include "game/data/services.h"
 #include "game/map/application.h"
@@ -119,9 +120,8 @@ void MapZoom::Update() {
 double MapZoom::ReadClock() {
     double& last = GameCoreData::map_progress.LastSystemTimeValue;
     SysCurTime = GameCoreData::GetSysCurTime();
-    const double elapsed = last == 0 ? 0 : SysCurTime - last;
+    const double elapsed = last == 0 ? 0 : std::max(SysCurTime - last, 0.0);
     last = SysCurTime;
-    GameCoreData::map_progress.LastTimeZone = Time::Zone();
     return elapsed;
 }
 

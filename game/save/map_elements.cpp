@@ -153,7 +153,6 @@ const SavedFields kMapElements = {
     Value("NewsLetterTaken", map.NewsLetterTaken, TrueIf::NotZero),
     Value("NextEnergyUpTime", map.NextEnergyUpTime),
     Value("LastSystemTimeValue", map.LastSystemTimeValue),
-    Value("LastTimeZone", map.LastTimeZone),
     Value("AdsLastTimeUsed", map.AdsLastTimeUsed),
     Value("AdsLastDayUsed", map.AdsLastDayUsed),
     Value("AdsCurDayAvailableCount", map.AdsCurDayAvailableCount, Range{0, 4}),

@@ -17,7 +17,6 @@
 #include "game/data/items/time_bonus.h"
 #include "game/data/places/location_rules.h"
 #include "game/data/player/device.h"
-#include "game/data/player/game_clock.h"
 #include "game/data/player/general.h"
 #include "game/data/player/levels.h"
 #include "game/data/player/map_progress.h"
@@ -127,7 +126,6 @@ void Apply(pugi::xml_node data) {
         const std::string_view name = element.name();
         if (!kHubElements.Knows(name) && !kMapElements.Knows(name)) unknown.append_copy(element);
     }
-    GameClockContinue();
     ExpLevelRecalc();
     LotteryRepair();
     map_progress.NextEnergyUpTime = std::min(map_progress.NextEnergyUpTime, MapProgress().NextEnergyUpTime);
