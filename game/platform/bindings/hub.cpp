@@ -36,13 +36,6 @@ void VisitPlayer(void* game, const char* playerID, const char* path, int32_t cou
                                           Answering(nativeContext, done));
 }
 
-std::shared_ptr<qorn_AudioDevice> Lend(IAudioDevice& device) {
-    return {
-        LIBRARY(qorn_CAudioDevice_New)(&device, CallOf<&IAudioDevice::CreateSound>,
-                                       CallOf<&IAudioDevice::DestroySound>, CallOf<&IAudioDevice::PlaySound>),
-        LIBRARY(qorn_CAudioDevice_Delete)};
-}
-
 std::shared_ptr<qorn_SystemDevice> Lend(ISystemDevice& device) {
     return {LIBRARY(qorn_CSystemDevice_New)(&device, CallOf<&ISystemDevice::GetKeyboardState>,
                                             CallOf<&ISystemDevice::SetKeyboardState>),
@@ -69,14 +62,12 @@ std::shared_ptr<qorn_LobbexDelegate> Lend(Game& game) {
 }  // namespace
 
 NativeLobbex::NativeLobbex(std::string_view configPath, zevro::IGraphicsDevice& graphicsDevice,
-                           IAudioDevice& audioDevice, ISystemDevice& systemDevice,
-                           ILobbexDelegate& lobbexDelegate)
+                           ISystemDevice& systemDevice, ILobbexDelegate& lobbexDelegate)
     : graphicsDevice_(zevro::Lend(graphicsDevice)),
-      audioDevice_(Lend(audioDevice)),
       systemDevice_(Lend(systemDevice)),
       lobbexDelegate_(Lend(lobbexDelegate)),
-      self_(LIBRARY(qorn_CreateLobbex)(configPath, graphicsDevice_.get(), audioDevice_.get(),
-                                       systemDevice_.get(), lobbexDelegate_.get())),
+      self_(LIBRARY(qorn_CreateLobbex)(configPath, graphicsDevice_.get(), nullptr, systemDevice_.get(),
+                                       lobbexDelegate_.get())),
       mgui_(LIBRARY(qorn_ILobbex_GetMoreGamesUI)(self_), graphicsDevice_) {}
 
 bool NativeLobbex::IsConnected() const {

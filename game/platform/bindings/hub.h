@@ -11,22 +11,11 @@
 
 #include "game/platform/bindings/panels.h"
 
-struct qorn_AudioDevice;
 struct qorn_Lobbex;
 struct qorn_LobbexDelegate;
 struct qorn_SystemDevice;
 
 namespace qorn {
-
-// Plays the hub's sounds.
-class IAudioDevice {
-public:
-    virtual ~IAudioDevice() = default;
-    // Returns a handle. The samples have 16 bits; `format` 0: mono, 1: stereo.
-    virtual void* CreateSound(const void* data, uint32_t dataSize, uint32_t sampleRate, int32_t format) = 0;
-    virtual void DestroySound(void* sound) = 0;
-    virtual void PlaySound(void* sound) = 0;
-};
 
 class ISystemDevice {
 public:
@@ -91,7 +80,7 @@ class NativeFacebookAPI;
 class NativeLobbex {
 public:
     NativeLobbex(std::string_view configPath, zevro::IGraphicsDevice& graphicsDevice,
-                 IAudioDevice& audioDevice, ISystemDevice& systemDevice, ILobbexDelegate& lobbexDelegate);
+                 ISystemDevice& systemDevice, ILobbexDelegate& lobbexDelegate);
     zevro::NativeMoreGamesUI& Screen() { return mgui_; }
 
     bool IsConnected() const;  // the hub can reach other players
@@ -127,7 +116,6 @@ public:
 
 private:
     const zevro::ManagedGraphicsDevice graphicsDevice_;
-    const std::shared_ptr<qorn_AudioDevice> audioDevice_;
     const std::shared_ptr<qorn_SystemDevice> systemDevice_;
     const std::shared_ptr<qorn_LobbexDelegate> lobbexDelegate_;
     qorn_Lobbex* const self_;

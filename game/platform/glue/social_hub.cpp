@@ -46,7 +46,7 @@
 
 using namespace GameCoreData;
 
-SocialHub::SocialHub(ZevroStack& stack) : mLobbex("res/demo_config", stack, stack, stack, *this) {}
+SocialHub::SocialHub(ZevroStack& stack) : mLobbex("res/demo_config", stack, stack, *this) {}
 
 bool SocialHub::Open(std::string_view tab) {
     QORN_UpdateResourceItemCount();

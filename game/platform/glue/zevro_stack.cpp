@@ -11,7 +11,6 @@
 #include "game/data/player/device.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
-#include "game/map/sounds.h"
 
 namespace {
 
@@ -169,10 +168,6 @@ void ZevroStack::DrawImage(Picture image, Vec2 scale, Vec2 place, const zevro::T
     const Vertex a = corner(0, 0), b = corner(1, 0), c = corner(1, 1), d = corner(0, 1);
     const Vertex triangles[] = {a, b, c, a, c, d};
     painter_->Triangles(image, triangles, Screen::Canvas());
-}
-
-void ZevroStack::PlaySound(void* /*sound*/) {
-    if (const Ref<MapZoom> map = GameCoreData::GetMapZoom()) map->sounds.AudioBtnClick();
 }
 
 // ---- The screen

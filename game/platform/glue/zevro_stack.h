@@ -8,10 +8,7 @@
 #include "engine/app/overlay.h"
 #include "game/platform/bindings/hub.h"
 
-class ZevroStack : public OverlayScreen,
-                   public zevro::IGraphicsDevice,
-                   public qorn::IAudioDevice,
-                   public qorn::ISystemDevice {
+class ZevroStack : public OverlayScreen, public zevro::IGraphicsDevice, public qorn::ISystemDevice {
 public:
     ZevroStack() { Overlay::Add(*this); }
     ~ZevroStack() override { Overlay::Remove(*this); }
@@ -34,12 +31,6 @@ public:
     Picture Catch(const std::function<void()>& draw);
     void DrawImage(Picture image, Vec2 scale, Vec2 place, const zevro::TRect& src,
                    const Color& colorTint) override;
-
-    // The hub's only sound is that of a tapped button. The game plays its own instead, so that all buttons
-    // sound alike.
-    void* CreateSound(const void*, uint32_t, uint32_t, int32_t) override { return this; }
-    void DestroySound(void* /*sound*/) override {}
-    void PlaySound(void* sound) override;
 
     bool GetKeyboardState() override { return Input::IsKeyboardOpen(); }
     void SetKeyboardState(bool state) override { Input::OpenKeyboard(state); }
