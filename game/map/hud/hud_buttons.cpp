@@ -68,8 +68,7 @@ public:
 
     // ---- Other players and other games
     void BtnAvatar() {
-        if (!Accepts(0)) return;
-        Glue::IsConnected() ? Glue::OpenHub("profile") : Launcher::PrefabWndPlayerInfo();
+        if (Accepts(0)) Glue::OpenHub("profile");
     }
     void BtnFriends() {
         if (Accepts(CNWBO_SUBWNDISPAUSED)) Glue::OpenHub("feed_friends");
