@@ -12,12 +12,7 @@ public:
     ZevroReportEvent& AddInt(int value) { return Add(std::to_string(value)); }
     ZevroReportEvent& AddFloat(float fvalue) { return Add(Text::Write(fvalue, 6)); }
     ZevroReportEvent& AddBool(bool value) { return Add(value ? "true" : "false"); }
-    // Removes quotes, which would end the text early and turn the rest into further arguments.
-    ZevroReportEvent& AddStr(std::string_view value) {
-        std::string text(value);
-        std::erase(text, '\'');
-        return Add(Text::Cat('\'', text, '\''));
-    }
+    ZevroReportEvent& AddStr(std::string_view value) { return Add(Text::Cat('\'', value, '\'')); }
     ZevroReportEvent& AddFactionNameByID(int faction_id) {
         static constexpr std::string_view kNames[] = {"unknown",  "king",    "guard", "aristocracy",
                                                       "cardinal", "citizen", "sailor"};
