@@ -52,6 +52,7 @@ private:
 
     void EachFrame() override;
     void ItemsChanged() override { UpdateWidgets(); }
+    void BackKey() override;
     void OnShown() override;
     void OnClosed() override;
     void CheatPass(int more);
