@@ -105,8 +105,6 @@ RoutineWait Window::OnTop(float after) const {
         [this, at = Time::Game() + static_cast<double>(after)] { return Time::Game() >= at && IsOnTop(); });
 }
 
-void Window::AudioOpen(MapSounds& sounds) { sounds.AudioWindowInPaper(); }
-
 void Window::AudioBtnClick() {
     if (const Ref<MapZoom> map = GameCoreData::GetMapZoom()) map->sounds.AudioBtnClick();
 }
