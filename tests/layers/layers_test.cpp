@@ -40,7 +40,6 @@ const std::set<std::string> kReadFingers = {
     "game/map/films/trailers.cpp",
     "game/map/quests/tutorial.cpp",
     "game/match3/view/board_touch.cpp",
-    "game/platform/glue/dravo_script.cpp",
     "game/puzzles/play/tie.cpp",
     "game/puzzles/play/untie.cpp",
 };
