@@ -8,7 +8,6 @@
 #include "game/data/asks.h"
 #include "game/data/ids/task_kinds.h"
 #include "game/data/items/inventory.h"
-#include "game/data/items/item_facts.h"
 #include "game/data/places/passes.h"
 #include "game/data/tools/table.h"
 
@@ -122,17 +121,17 @@ void LoadXmlTaskConflictData() {
 // The new mode or anomaly that a task introduces in this location's next play.
 struct FirstPlayMode : FirstPlay {
     HOGameMode mode;
-    std::optional<HOAnomalyType> anomaly;  // by day; none: unchanged
+    std::optional<HOAnomalyType> anomaly;  // none: unchanged
 };
 constexpr FirstPlayMode kFirstPlays[] = {
     {{TaskID::kPairs, false, 1}, HOGameMode::PAIRS, {}},
     {{TaskID::kOutlines, false, 2}, HOGameMode::SILHUETTE, {}},
     {{TaskID::kAnomalies, false, 1}, HOGameMode::SILHUETTE, HOAnomalyType::CrazyTimer},
     {{TaskID::kPast, false, 3}, HOGameMode::PAST, HOAnomalyType::None},
-    {{TaskID::kNight, true, 1}, HOGameMode::NIGHT, {}},
+    {{TaskID::kNight, true, 1}, HOGameMode::NIGHT, HOAnomalyType::None},
     {{TaskID::kAbracadabra, false, 2}, HOGameMode::ABRACADABRA, HOAnomalyType::None},
-    {{TaskID::kReversed, true, 1}, HOGameMode::REVERSE, {}},
-    {{TaskID::kMirror, true, 3}, HOGameMode::MIRROR, {}},
+    {{TaskID::kReversed, true, 1}, HOGameMode::REVERSE, HOAnomalyType::None},
+    {{TaskID::kMirror, true, 3}, HOGameMode::MIRROR, HOAnomalyType::None},
     {{TaskID::kLostLetters, false, 2}, HOGameMode::TEXT, HOAnomalyType::LetterDisappearance},
     {{TaskID::kHallucinations, false, 1}, HOGameMode::TEXT, HOAnomalyType::Hallucinations},
     {{TaskID::kUpsideDown, false, 1}, HOGameMode::TEXT, HOAnomalyType::UpsideDown},
@@ -142,12 +141,7 @@ void SetFirstPlay(int task_id) {
     for (const auto& play : kFirstPlays) {
         if (play.task_id != task_id) continue;
         HOForceSetGameMode(play.night, play.location_id, play.mode);
-        if (!play.anomaly) continue;
-        const HOAnomalyType old = HOPassGetAnomalyType(play.location_id);
-        HOPassSetAnomalyType(play.location_id, *play.anomaly);
-        // It moves elsewhere, or back into the bag: the player may have paid for it.
-        if (old == HOAnomalyType::None || old == *play.anomaly || HOPutAnomaly(old) != 0) continue;
-        if (const Scroll* scroll = Lookup(kScrolls, &Scroll::anomaly, old)) InvAdd(scroll->item_id, 1);
+        if (play.anomaly) HOPassSetAnomalyType(play.location_id, *play.anomaly);
     }
 }
 
@@ -285,9 +279,9 @@ bool TaskIsAccomplished(int task_id) {
 }
 
 const FirstPlay* FirstPlayOf(int task_id) { return Lookup(kFirstPlays, &FirstPlay::task_id, task_id); }
-const FirstPlay* FirstPlayAt(int location_id, bool night) {
+const FirstPlay* FirstPlayAt(int location_id) {
     for (const FirstPlay& play : kFirstPlays) {
-        if (play.night == night && play.location_id == location_id && TaskIsActive(play.task_id))
+        if (play.night == NightMode && play.location_id == location_id && TaskIsActive(play.task_id))
             return &play;
     }
     return nullptr;

@@ -108,7 +108,7 @@ struct FirstPlay {
     int location_id = 0;
 };
 const FirstPlay* FirstPlayOf(int task_id);
-const FirstPlay* FirstPlayAt(int location_id, bool night);  // for an active task; none: nullptr
+const FirstPlay* FirstPlayAt(int location_id);  // for an active task; none: nullptr
 
 // Counters for tasks about friends.
 inline int friend_count_on_210041007_given = 0;
