@@ -76,6 +76,5 @@ private:
     void OfferNextOfFaction(const GameCoreData::t_restaskitem& done);
     void FinishParents();
 
-    int tells_again_ = 0;    // a task whose dialogue was interrupted
-    int shown_the_way_ = 0;  // the last waiting task for which the player was led back to day
+    int tells_again_ = 0;  // a task whose dialogue was interrupted
 };

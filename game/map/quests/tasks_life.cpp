@@ -10,7 +10,6 @@
 #include "game/map/hud/task_panel.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
-#include "game/map/quests/arrows.h"
 #include "game/map/quests/tasks.h"
 #include "game/map/registry.h"
 #include "game/save/progress.h"
@@ -79,10 +78,7 @@ void MapTasks::GiveNext() {
     // An active quest without an icon was given by a script or comes from older progress.
     const auto hidden = std::ranges::find_if(
         lstTask, [this](int task_id) { return HasIcon(task_id) && !map.task_panel.Has(task_id); });
-    if (hidden != lstTask.end()) return map.task_panel.Add(*hidden, false);
-    const bool goes_on_by_day = NightMode && !queue.empty() && map_progress.TaskAnimeList.empty();
-    if (goes_on_by_day && std::exchange(shown_the_way_, queue.front()) != queue.front())
-        map.arrows.MapArrowNightShowDelayed();
+    if (hidden != lstTask.end()) map.task_panel.Add(*hidden, false);
 }
 
 void MapTasks::Give(int task_id) {
