@@ -11,7 +11,7 @@ using namespace RectLib;
 float BriefingFrame::HeightOfSteps(bool tall) const {
     constexpr float kHeights[] = {380, 550, 520, 680}, kTallHeights[] = {183, 523, 428, 649};
     const int row = std::clamp(steps, 2, 5) - 2;
-    return tall ? kTallHeights[row] : kHeights[row];
+    return tall ? kTallHeights[row] + (accomplished ? 453.0f : 0.0f) : kHeights[row];
 }
 
 void BriefingFrame::Lay(Object form) const {
