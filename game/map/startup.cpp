@@ -50,7 +50,6 @@ void MapStartup::Awake() {
     if (!played_before || GameCoreData::bJustResetSaveFile) GameCoreData::GiveInitItemsAtStart();
     else GameCoreData::GiveInitItemsDue();
     if (played_before) BringProgressUpToDate();
-    map.camera.LookWhereItWasLeft();
     GameCoreData::LoadAndExecLogStatus();
     ReadOffers();
     map.application.CheckABStopped();

@@ -181,9 +181,6 @@ void MakeMap() {
     map.LevelPaid = {{1, 10}};
     map.CreditedOrders = {"order 7"};
     map.AcceptedDeals = {{"deal_1", {R"({"type":"real_deal"})", "appOpen", "Deals", "id 7"}}};
-    map.MapCenterX = -120.5f;
-    map.MapCenterY = 800;
-    map.MapScale = 1.5f;
     map.lstTrailerPlaying = {7};
     map.PoisonOnMap.PoisonedKindByLocID = {{5, 2}};
     map.PoisonOnMap.anime_time = 1.25f;

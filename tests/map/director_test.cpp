@@ -159,13 +159,13 @@ TEST(Director, ADragMovesTheMapWhateverElseIsTouched) {
     };
     const Vec2 button = Driver::PlaceOf(Object::Find("MAP&HUD/HUD/H/HUD_TOP/button_options"));
     game.Touch(Kind::FingerDown, button, 3);
-    expect_to_follow({100, 0});
+    expect_to_follow({120, 0});
     game.Touch(Kind::FingerUp, button + Vec2{0, -200}, 3);
     CallOperation("MapHUD.BtnOptions", {});
     game.Play(1);
     CallOperation("WndOptions.BtnClose", {});
-    game.Play(0.1);
-    expect_to_follow({-100, 0});
+    game.Play(0.7);
+    expect_to_follow({-120, 0});
 
     const Vec2 thumb{640, 200};
     game.Touch(Kind::FingerDown, thumb, 3);
