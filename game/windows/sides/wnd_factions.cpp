@@ -51,7 +51,6 @@ public:
         AudioBtnClick();
         Launcher::PrefabWndFactionsInfo(id);
     }
-    void BtnFactionLocked() {}
 
     // ---- Developer tools
     void BtnCheatUnlock(int id) {
@@ -156,7 +155,6 @@ private:
 
 const auto factions = DescribeWindow<WndFactions>("WndFactions")
                           .Operation("BtnFaction", &WndFactions::BtnFaction)
-                          .Operation("BtnFactionLocked", &WndFactions::BtnFactionLocked)
                           .Operation("BtnCheatUnlock", &WndFactions::BtnCheatUnlock)
                           .Operation("BtnCheatMax", &WndFactions::BtnCheatMax)
                           .Operation("BtnCheatPlus", &WndFactions::BtnCheatPlus)
