@@ -229,7 +229,6 @@ void Leaves(const Touch& by) {
 
 bool Counts(Vec2 pixels) { return CanBeMeant(FrontMost(pixels), pixels); }
 bool Ignores(int finger) { return Contains(ignored, finger); }
-const Touch& LastTouch() { return last; }
 
 bool Touch::IsNear(Vec2 pixels) const {
     const float near = Screen::IsPortrait() ? 220 : 130;  // units, which are smaller in portrait
