@@ -13,10 +13,7 @@
 #include "game/data/story/factions.h"
 #include "game/data/story/tasks.h"
 #include "game/data/story/triggers.h"
-#include "game/flow/media/bundles.h"
 #include "game/map/launcher.h"
-#include "game/map/levels/load_ho.h"
-#include "game/map/map_zoom.h"
 #include "game/map/quests/tutorial.h"
 #include "tests/driver/driver.h"
 #include "tests/driver/session.h"
@@ -180,5 +177,4 @@ TEST(Reel, TakesNothingForABoard) {
     EXPECT_EQ(Crystal, 10);
 }
 
-// Its lesson turns the reel, and the silhouettes would be gone.
 }  // namespace
