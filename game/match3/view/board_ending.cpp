@@ -89,6 +89,7 @@ Routine BoardEnding::LightFireworks() {
     const std::vector<Happening> rockets = board.Rockets();
     if (!board.Rules()->goals.timed) unspent_ = static_cast<int>(rockets.size());
     for (const Happening& rocket : rockets) {
+        while (board.Host().IsPaused()) co_await next_frame();
         board.show.Turn(rocket);
         board.flights.PayRocket(rocket.cell);
         if (unspent_ > 0) unspent_--, board.Host().OnMove();
