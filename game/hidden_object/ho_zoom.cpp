@@ -83,7 +83,7 @@ void HOZoom::Awake() {
 
 void HOZoom::OrientationChanged() {
     ClampPosition();
-    light_at_ = IntoView((lit_ + center_.Get()) * GetHOScale()) * (1 / GetNightSpotScale());
+    LeadLight(light_at_ * GetNightSpotScale(), 0);  // speed 0: only keeps the light inside the view
     HOUpdateScalePosition();
 }
 
@@ -115,7 +115,6 @@ void HOZoom::HOUpdateScalePosition() {
     const Object zone = Object::Find("HO_attach_zone");
     const Object mask = zone.Child("night_mask");
     mask.SetPosition(light_at_ * ns);
-    lit_ = light_at_ * (ns / k) - center;
     mask.SetScale({ns, ns});
     if (!ho->search.IsSplit()) return;
 
