@@ -102,7 +102,6 @@ void M3Finds::UpdateInventory() {
     const Object wide = strap_.In(false), upright = strap_.In(true);
     wide.SetY(rows ? -high - 145 : -80);
     wide.SetHeight(rows ? high + 115 : 50);
-    upright.SetActive(rows > 0);
     upright.SetX(rows ? -high - 175 : -80);
     upright.SetWidth(rows ? high + 145 : 50);
 }
