@@ -88,6 +88,10 @@ Level Play(pugi::xml_node layout, Faults& faults) {
     }
     demand(wide == BeanBed::kReach && high == BeanBed::kReach, "the start must reach 100 in both directions");
     check_host();
+    constexpr int kBedsPerGame = 3, kWords = -64;  // what the host says is left of that
+    for (const auto& bean : bed.Beans())
+        demand(id % kBedsPerGame != 1 || bean.at.x >= kWords * BeanBed::kUnit,
+               "a bean under the host's words");
     CheckRoom(bed, 50, name + " at the start", faults);
     const size_t crossings = bed.Crossings().size(), least = LeastDrags(bed);
     demand(crossings > 0 && crossings == layout.attribute("crossings").as_uint(),
