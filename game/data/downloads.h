@@ -8,7 +8,7 @@ namespace GameCoreData {
 inline constexpr int64_t kRoomForDownloads = 50'000'000;  // free bytes that the disk must have
 
 inline bool bAllowAutoUpdates = false;
-inline bool bAllowAutoUpdatesLater = false;  // the player wants to be asked again
+inline bool bAllowAutoUpdatesLater = false;  // ticked when the player chose "Later"
 inline bool bDownloadUpdateAllowed = false;  // allowed now
 inline bool bAutoUpdatesRewardGiven = false;
 inline int DownloadUpdateCurrentCount = 0;      // bundles downloaded

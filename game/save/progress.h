@@ -24,7 +24,7 @@ bool IsNotStored();    // the last save failed: the disk may be full
 // new game begins.
 //
 // The loaded values are in GameCoreData and in `map_progress`. The map then builds its objects from
-// them: trailers, hunts, breaches (new ones on a new day), the faction choice. It also pays the rewards that
+// them: trailers, hunts, today's breaches, the faction choice. It also pays the rewards that
 // were flying and sends the delayed tutorial reports.
 bool LoadAwake();
 

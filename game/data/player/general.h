@@ -15,7 +15,7 @@ struct t_xml_general_data {
     bool is_read = false;                    // false: the table can't be read, maybe only for now
     std::vector<t_invitem> lstItemsAtStart;  // what a new player starts with
     std::set<int> hsHelpReq;                 // the social hub is told how many of these the player has
-    int WndGameUpdateLevel = 3;              // from this level the game offers to download more content
+    int WndGameUpdateLevel = 3;              // from this level the game downloads all missing content
 };
 
 struct t_xml_general_match3_data {
