@@ -76,6 +76,12 @@ private:
     uint32_t shown_revision_ = 0;     // of the inventory
 };
 
+// A window that closes without a sound.
+class SilentWindow : public Window {
+public:
+    void BtnClose() override { Close(); }
+};
+
 // Returns the window of this name, or creates it from its template.
 Object PrefabWindowCreate(std::string_view prefab_name);
 template <class T>

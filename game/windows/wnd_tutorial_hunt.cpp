@@ -4,7 +4,7 @@
 
 namespace {
 
-class WndTutorialHunt : public Window {
+class WndTutorialHunt : public SilentWindow {
 public:
     void WndOpen() { Open(); }
 

@@ -44,7 +44,7 @@ public:
         const t_col_id_and_count* need = Need(slot);
         if (!IsOpen() || !need) return;
         AudioBtnClick();
-        Close();
+        BtnClose();
         if (const Object album = Object::Find("WndCollection")) album.Get<Window>()->Close();
         GetMapZoom()->arrows.MapArrowPointItemInHO(need->id, false);
     }
@@ -71,6 +71,7 @@ public:
         const Ref<WndCharging> window = this;
         Launcher::PrefabWndYesNo("", "WISHLIST_ALLOWREMOVE", "BUTTON_YES", "BUTTON_NO",
                                  [window, id = Need(slot)->id] {
+                                     AudioBtnClick();
                                      WishInvItemRemove(id);
                                      Progress::Save();
                                      if (window) window->UpdateWidgets();

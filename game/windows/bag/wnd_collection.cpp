@@ -343,6 +343,7 @@ private:
         const Ref<WndCollection> album = this;
         Launcher::PrefabWndYesNo("", "WISHLIST_ALLOWREMOVE", "BUTTON_YES", "BUTTON_NO",
                                  [album, item_id] {
+                                     AudioBtnClick();
                                      WishInvItemRemove(item_id);
                                      Progress::Save();
                                      if (album) album->Refresh();

@@ -24,7 +24,6 @@ public:
     }
     void BtnAssemble() {
         if (!IsOpen()) return;
-        AudioBtnClick();
         Close();
         if (const Ref<MapZoom> map = GetMapZoom())
             map->arrows.MapArrowCollectionShowDelayed(collection_id_, 0);
@@ -69,6 +68,11 @@ public:
         made_ = task && task->ItemFind.size() == 1 ? task->ItemFind.front().id : 0;
         // If the quest doesn't ask for exactly one collection, its own window opens instead.
         CollectionIsAwardItem(made_) ? Open() : Launcher::PrefabWndTask(task_id, true);
+    }
+    void BtnClose() override {
+        if (!IsOpen()) return;
+        AudioBtnClick();
+        Close();
     }
 
 private:

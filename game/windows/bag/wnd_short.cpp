@@ -97,19 +97,17 @@ public:
 
     void BtnClose() override {
         if (!IsOpen()) return;
-        Window::BtnClose();
+        Close();
         ScheduleOffer("on_the_table_energy_need");
     }
     void BtnGetEnergy() {
         if (!IsOpen()) return;
-        AudioBtnClick();
         Close();
         HasPotions() ? Launcher::PrefabWndInventory(kSnacks) : Launcher::PrefabWndShop(kSnacks);
     }
     void BtnPlay() {
         if (!IsOpen()) return;
-        AudioBtnClick();
-        Close();
+        BtnClose();
         if (!level_name_.empty()) Launcher::PrefabWndHOStart(level_name_, true);
     }
 

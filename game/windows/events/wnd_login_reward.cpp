@@ -89,13 +89,10 @@ public:
         const t_resloginrewarddata* presents = PresentsOf(is_second ? kLoginRewardDays - 1 : slot);
         const size_t place = is_second ? 1 : 0;
         if (!IsOpen() || !presents || place >= presents->reward_item.size()) return;
-        AudioBtnClick();
         Launcher::PrefabWndDirectory(presents->reward_item[place].id);
     }
     void BtnMainGoal() {
-        if (!IsOpen()) return;
-        AudioBtnClick();
-        Launcher::PrefabWndDirectory(ItemID::kMedallion);
+        if (IsOpen()) Launcher::PrefabWndDirectory(ItemID::kMedallion);
     }
 
 private:

@@ -143,13 +143,11 @@ void WndJournal::BtnPagePrev() {
 
 void WndJournal::BtnStoryline() {
     if (!IsOpen() || is_leaving_ || !shows_talents_) return;
-    AudioBtnClick();
     shows_talents_ = false;
     UpdateWidgets();
 }
 void WndJournal::BtnPerks() {
     if (!IsOpen() || is_leaving_ || shows_talents_) return;
-    AudioBtnClick();
     if (mapPerkAvailable.none()) return Say("TUTORIAL_PERKS_BLOCKED");
     shows_talents_ = true;
     UpdateWidgets();

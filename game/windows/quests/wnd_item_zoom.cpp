@@ -96,7 +96,7 @@ private:
 };
 
 // A sheet of paper with a text; its height follows the text.
-class WndTextZoom : public Window {
+class WndTextZoom : public SilentWindow {
 public:
     void WndOpen(std::string_view text) {
         text_.Set(RectLib::SetTerm, text);

@@ -35,7 +35,7 @@ public:
         Open();
     }
     void BtnClose() override {
-        if (!blocks_) Window::BtnClose();
+        if (!blocks_) Close();
     }
 
 private:

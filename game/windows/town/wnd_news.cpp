@@ -31,7 +31,6 @@ public:
     }
     void BtnOpen(int news_id) {
         if (!IsOpen() || letter_id_ > 0) return;
-        AudioBtnClick();
         letter_id_ = news_id;
         if (!Contains(lstNewsRead, news_id)) lstNewsRead.push_back(news_id);
         if (lesson_ != Lesson::Over) {
@@ -44,12 +43,11 @@ public:
     }
     void BtnCloseLetter() {
         if (!IsOpen() || letter_id_ == 0) return;
-        AudioBtnClick();
         letter_id_ = 0;
         UpdateWidgets();
     }
     void BtnClose() override {
-        if (MayLeave()) Window::BtnClose();
+        if (MayLeave()) Close();
     }
 
 private:

@@ -28,7 +28,7 @@ constexpr FramedList::Layouts kLayouts = {
     .tablet = {.columns = 1, .cell = {0, 280}, .first = {0, 0}, .width = 1700, .back = 1960, .top = 0},
     .phone = {.columns = 1, .cell = {0, 280}, .first = {0, 0}, .width = 1700, .back = 1960, .top = 0}};
 
-class WndServerRating : public Window {
+class WndServerRating : public SilentWindow {
 public:
     void WndOpen() {
         all_ = RatingGetList();
