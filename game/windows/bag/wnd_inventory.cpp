@@ -89,6 +89,7 @@ private:
     void Select(int group) {
         group_ = group;
         list_waits_ = 0;
+        is_used_up_ = false;
         InvGrpCntClear(group);
         UpdateWidgets();
         Progress::Save();
@@ -176,6 +177,7 @@ private:
         RectLib::SetAnimatorTrigger(grid_.Cell(n), "START");
         RectLib::SetText(grid_.Cell(n).Child("counter_text"), Text::Cat("x", InvGetCount(id)));
         list_waits_ = kUsing;
+        is_used_up_ |= InvGetCount(id) < 1;
     }
 
     void EachFrame() override {
@@ -183,15 +185,21 @@ private:
         if (list_waits_ <= 0 || (list_waits_ -= Time::Frame()) > 0) return;
         list_waits_ = 0;
         UpdateWidgets();
+        if (!std::exchange(is_used_up_, false)) return;
+        // Whoever goes on tapping mustn't use the item that has taken its place.
+        for (const FormObject* changed : {&list_, &empty_}) Pointer::Appears(changed->Shown());
     }
     void OnClosed() override { LogModeStats("map"); }
 
     int group_ = 1;
-    float list_waits_ = 0;  // seconds until the cells are refreshed, so that the last use can be seen
+    float list_waits_ = 0;     // seconds until the cells are refreshed, so that the last use can be seen
+    bool is_used_up_ = false;  // one of the items, which will then disappear
     AudioListSource audio_buy_;
     FramedList grid_{"WndInventoryItems", "WndInventory_*_item", kLayouts,
                      [this](Object cell, int n) { Fill(cell, n); }};
-    const FormObject tabs_{*this, "CENTER/sidepanel_up/scale"}, empty_{*this, "CENTER/frame_up/NoItemsBack"};
+    const FormObject tabs_{*this, "CENTER/sidepanel_up/scale"},
+        list_{*this, "CENTER/frame_up/WndInventoryItems"};
+    const FormObject empty_{*this, "CENTER/frame_up/NoItemsBack"};
     const FormObject empty_button_{*this, "CENTER/frame_up/NoItemsBack/button"};
     const FormObject title_{*this, "TOP_PANEL/Widgets/TopIndicator/title"};
     const FormObject energy_{*this, "TOP_PANEL/Widgets/TopIndicator/ENERGY"};
