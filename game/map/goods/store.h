@@ -19,7 +19,6 @@ public:
     void TryBuy(const std::string& product_code, const GameCoreData::t_accepted_deal& promise);
     void TryBuy(std::string_view product_code);  // what the bank sells
     void TryBuyGold(int id);                     // id: a slot of the bank
-    void TryBuyCrystal(int id);
 
     // The store reports a paid order: credits it, saves, and then consumes it. Orders for unknown products
     // are not consumed. An order that the store gives no id has its product's.

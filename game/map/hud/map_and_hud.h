@@ -13,7 +13,6 @@ public:
     void JustHide();
     void JustTrailerShow();
     void JustTrailerHide();
-    bool IfTrailerVisible() const { return is_trailer_shown_; }
     void UpdateOrientation();  // after the screen turned: hides the HUD and soon fades it in
 
     void Update() override;

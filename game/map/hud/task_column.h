@@ -39,7 +39,6 @@ private:
     };
     Slot SlotOf(size_t place) const;
     void KeepIcons();
-    void Lay();
     void ShowHint();
     void StepHint();
     void BtnHint();

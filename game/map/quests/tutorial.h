@@ -54,7 +54,6 @@ public:
 
     void ManualRemoveSet(bool mode);  // true: presses don't close the pointer; false again: closes it
     void ManualSetSecondArrow(std::string_view h_zone2_wname, std::string_view v_zone2_wname);
-    void SetButtonPresent(bool present) { step_.button_present = present; }
 
     // ---- The dark area and its hole, for this step
     // `grows`: it is larger in portrait, like the buttons around the map.

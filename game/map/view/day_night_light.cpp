@@ -9,14 +9,9 @@ namespace {
 constexpr float kDawn = 0.4f;  // seconds for the light to return after a film
 }  // namespace
 
-MapDayNight::MapDayNight(MapZoom& its_map) : MapFeature(its_map) { night_.SetParams(100); }
-
-void MapDayNight::ForceSetK(float k) { night_.SetInitValue(k); }
-
 void MapDayNight::Step() {
-    night_.Update(Time::Frame());
     darkness_ = std::max(eclipse_, darkness_ - Time::Frame() / kDawn);
-    const float k = std::max(night_.Get(), darkness_);
+    const float k = std::max(night_, darkness_);
     if (k == shown_) return;
     shown_ = k;
     for (const char* layer : {"NIGHT", "NIGHT_CLOUD"}) {
