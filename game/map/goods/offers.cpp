@@ -104,8 +104,8 @@ void MapOffers::Step() {
     if (!std::exchange(was_free_, true)) {
         for (const char* placement : {"appOpen", "on_the_table_enter"}) SchedulePlacement(placement);
     }
-    if (ExpLevelGet() < 2) return;
     StartChestDeal();
+    if (ExpLevelGet() < 2) return;
     if (ShowDeal() || !Glue::IsPresent()) return;
     if (!scheduled_.empty()) ShowPlacement(scheduled_.front());
     else if (!ShowPopup("profile") && !popups_.empty()) ShowPopup(popups_.front());

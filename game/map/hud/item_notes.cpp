@@ -29,7 +29,8 @@ void Show(Object button, const t_invitem& arrived) {
 void ItemNotes::Add(std::string_view button, int item_id, int count) {
     const int group = ShopItemFetch(item_id) ? ShopItemGetCGroup(item_id) : 0;
     if (group > 0) item_id = kFirstKind + group;
-    std::vector<t_invitem>& notes = by_button_[std::string(button)].notes;
+    auto& [notes, next] = by_button_[std::string(button)];
+    next = 0;
     if (t_invitem* same = Lookup(notes, &t_invitem::id, item_id)) same->count += count;
     else notes.push_back({item_id, count});
 }

@@ -192,7 +192,7 @@ void HUDTaskIcons::StepHint() {
     SetTerm(object.Child(kHint).Child("container/image/text"), goes_on    ? "HUDTASK_CONTINUEMISSION"
                                                                : collects ? "HUDTASK_GOALCOLLECTION"
                                                                           : "HUDTASK_GOALMISSION");
-    map->task_panel.HUDTaskContinueID = 0;
+    if (goes_on) map->task_panel.HUDTaskContinueID = 0;
 }
 
 void HUDTaskIcons::SpeedUpFirstMissionArrow(float new_wait) { next_hint_ = std::min(next_hint_, new_wait); }

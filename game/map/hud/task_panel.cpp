@@ -141,6 +141,7 @@ void MapTaskPanel::HudTaskSetActiveID(int task_id) {
         next_active_ = task_id;
         return;
     }
+    if (!Has(task_id)) return;
     map.arrows.MapArrowHide();
     BringToTop(task_id);
 }
@@ -164,13 +165,14 @@ void MapTaskPanel::BringToTop(int task_id) {
 }
 
 void MapTaskPanel::TaskListShowArrowByTaskID(int task_id) {
-    if (PlaceOf(task_id) >= Icons().size()) return;
+    if (!Has(task_id)) return;
     HUDTaskContinueID = task_id;
     HudTaskSetActiveID(task_id);
 }
 
 bool MapTaskPanel::TaskListShowArrow(int mode, int faction_id) {
     int chosen = 0;
+    if (mode == 1) HUDTaskContinueID = 0;
     for (const t_taskanime_item& icon : Icons()) {
         const int faction = TaskGetFactionID(icon.task_id);
         if (mode == 1 && faction > 0 && (faction == faction_id || chosen == 0)) chosen = icon.task_id;
