@@ -31,7 +31,7 @@ namespace {
 constexpr size_t kRewards = 4;
 constexpr int kChests = 1619;  // a faction's chest is the item with this id plus the faction's
 
-class WndFactionChoice : public Window {
+class WndFactionChoice : public SilentWindow {
 public:
     void WndOpen(int item_id, int task_id1, int task_id2) {
         Choice() = {item_id, task_id1, task_id2};

@@ -36,7 +36,7 @@ public:
         GetMapZoom()->flags.BtnFlag(faction_id, true);
     }
     void BtnClose() override {
-        if (TriggerGet(TriggerID::kFlagLesson)) Window::BtnClose();
+        if (TriggerGet(TriggerID::kFlagLesson)) Close();
     }
     void BtnInfo() {
         if (!TriggerGet(TriggerID::kFlagLesson)) return;
