@@ -147,9 +147,9 @@ TEST_F(Goods, AreNotUsedByTapsMeantForTheItemBefore) {
     game.Play(1);
     const Vec2 button = Driver::PlaceOf(
         Object::Find("WndInventory/H/CENTER/frame_up/WndInventoryItems/Items/Item0/button_use/Button"));
-    for (int tap = 0; tap < 6; tap++) {
+    for (int tap = 0; tap < 8; tap++) {
         game.Tap(button);
-        game.Play(0.3);
+        game.Play(0.15);
     }
     EXPECT_EQ(InvGetCount(kTea), 0);
     EXPECT_EQ(InvGetCount(kPie), 3);
