@@ -11,7 +11,6 @@
 #include "game/data/items/inventory.h"
 #include "game/data/services.h"
 #include "game/flow/media/assets.h"
-#include "game/match3/play/level_choice.h"
 #include "game/match3/play/m3_manager.h"
 #include "game/match3/rules/board.h"
 #include "game/match3/view/m3_level_manager.h"

@@ -6,7 +6,6 @@
 #include <optional>
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "engine/template/forms.h"
 #include "game/flow/media/sounds.h"

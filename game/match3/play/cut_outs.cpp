@@ -1,6 +1,5 @@
 #include "game/match3/play/cut_outs.h"
 
-#include <algorithm>
 #include <set>
 #include <utility>
 

@@ -20,6 +20,7 @@
 #include "game/map/sounds.h"
 #include "game/match3/play/dev_tools.h"
 #include "game/match3/play/kit/boosts.h"
+#include "game/match3/play/lesson_choice.h"
 #include "game/match3/play/level_choice.h"
 #include "game/match3/rules/board.h"
 #include "game/match3/view/m3_level_manager.h"

@@ -10,7 +10,6 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
 #include "game/data/controllers.h"
 #include "game/data/ids/place_ids.h"

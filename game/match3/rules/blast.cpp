@@ -1,7 +1,5 @@
 #include "game/match3/rules/blast.h"
 
-#include <algorithm>
-
 namespace Match3 {
 namespace {
 

@@ -3,7 +3,6 @@
 
 #include <vector>
 
-#include "game/match3/rules/dice.h"
 #include "game/match3/rules/grid.h"
 
 namespace Match3 {

@@ -1,7 +1,7 @@
 #include "game/match3/rules/moves.h"
 
 #include <algorithm>
-#include <numeric>
+#include <utility>
 
 #include "game/match3/rules/blast.h"
 

@@ -1,7 +1,5 @@
 #include "game/match3/view/board_ending.h"
 
-#include <algorithm>
-
 #include "engine/base/time.h"
 #include "game/match3/rules/board.h"
 #include "game/match3/view/m3_level_manager.h"

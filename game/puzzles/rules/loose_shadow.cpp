@@ -1,7 +1,6 @@
 #include "game/puzzles/rules/loose_shadow.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace Puzzles {
 
