@@ -110,7 +110,7 @@ void MapNight::WakeCreatures() {
     if (!TaskIsAccomplished(TaskID::kToDaylight) && !asleep.empty() && asleep[0] == FilmID::kCreatures[0])
         wake(0);
     const int today = SystemGetCurrentDay();
-    if (awake() >= kMostCreatures || today == map_progress.EntityLastDayRespawned) return;
+    if (awake() >= kMostCreatures || today <= map_progress.EntityLastDayRespawned) return;
     map_progress.EntityLastDayRespawned = today;
     for (size_t missing = kMostCreatures - awake(); missing > 0 && !asleep.empty(); missing--) {
         wake(Random::IndexIn(asleep));
