@@ -133,7 +133,7 @@ int MapPoisons::LockRandom() {
 int MapPoisons::LockCheat(int location_id, int kind) {
     auto& state = map_progress.PoisonOnMap;
     if (!IsLocked(location_id)) Ill().emplace_back(location_id, kind);
-    state.anime_mode_id = GetLockKind(location_id);
+    state.anime_mode_id = kind;
     state.anime_loc_id = location_id;
     state.anime_time = kReveal;
     return location_id;
