@@ -250,7 +250,7 @@ void MapTrailer::Update() {
     object.SetAlpha(map->trailers.TrailerIsPlaying(true) ? 0 : 1);
     if (!has_begun_ && Container().IsActive()) Begin();
     if (IsMonster(trailer_id)) UpdateMonster();
-    if ((next_indicator_in_ -= Time::Frame()) > 0) return;
+    if (OnMapCharHuntID > 0 && (next_indicator_in_ -= Time::Frame()) > 0) return;
     next_indicator_in_ = 1;
     UpdateIndicators();
 }
