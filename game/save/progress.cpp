@@ -26,7 +26,6 @@
 #include "game/data/story/tasks.h"
 #include "game/data/tools/localisation.h"
 #include "game/data/tools/packed_xml.h"
-#include "game/data/trade/bank.h"
 #include "game/save/elements.h"
 #include "game/save/older_clock.h"
 
@@ -183,9 +182,8 @@ void ScheduleWindows() {
         if (!asked && ExpLevelGet() >= XmlGeneralDataGetGameUpdateLevel())
             map_progress.bScheduleAllowUpdate = true;
     }
-    map_progress.bScheduleChestDeal = TimeBonusGetByKind(TIMEBONUS_CHESTDEAL).has_value();
-    map_progress.bScheduleFirstMonetizationDeal =
-        !OnceMonetizationHappened && EventIsActive(TIMEBONUS_FIRSTMONETIZATIONDEAL);
+    map_progress.bScheduleChestDeal = EventIsActive(TIMEBONUS_CHESTDEAL);
+    map_progress.bScheduleFirstMonetizationDeal = EventIsActive(TIMEBONUS_FIRSTMONETIZATIONDEAL);
 }
 
 pugi::xml_document State() {
