@@ -23,6 +23,8 @@ struct HOModePair {
 };
 
 inline constexpr int kGameModes = 8;
+inline constexpr std::string_view kModeNames[kGameModes] = {"TEXT",  "PAIRS",       "SILHUETTE", "PAST",
+                                                            "NIGHT", "ABRACADABRA", "REVERSE",   "MIRROR"};
 inline constexpr std::array<HOModePair, kGameModes> HOModeCode = {{
     {HOKindCode::TEXT, HOScreenMode::NORMAL},
     {HOKindCode::PAIRS, HOScreenMode::NORMAL},

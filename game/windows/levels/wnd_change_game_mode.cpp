@@ -33,12 +33,10 @@ using namespace GameCoreData;
 
 namespace {
 
-// The modes in their order on the reel, and their names in reports, indexed by HOGameMode.
+// The modes in their order on the reel.
 constexpr std::array<HOGameMode, kGameModes> kReel = {
     HOGameMode::TEXT,  HOGameMode::SILHUETTE,   HOGameMode::PAIRS, HOGameMode::REVERSE,
     HOGameMode::NIGHT, HOGameMode::ABRACADABRA, HOGameMode::PAST,  HOGameMode::MIRROR};
-constexpr std::string_view kNames[] = {"TEXT",  "PAIRS",       "SILHUETTE", "PAST",
-                                       "NIGHT", "ABRACADABRA", "REVERSE",   "MIRROR"};
 constexpr int kFirstItem = 801, kSlots = 6, kMiddle = 2;  // the sixth is visible while the reel turns
 constexpr float kFast = 6, kSlow = 0.5f;                  // modes per second
 
@@ -110,8 +108,8 @@ private:
         if (modes.empty()) return false;
         const HOGameMode drawn = Random::Any(modes);
         ZevroReportEvent("ce_shuffler_use")
-            .AddStr(kNames[static_cast<size_t>(mode_)])
-            .AddStr(kNames[static_cast<size_t>(drawn)])
+            .AddStr(kModeNames[static_cast<size_t>(mode_)])
+            .AddStr(kModeNames[static_cast<size_t>(drawn)])
             .AddBool(was_bought)
             .Send();
         mode_ = drawn;
@@ -128,16 +126,18 @@ private:
         const auto answered = [] { return !PointerIsOpen(); };
         co_await OnTop(0.4f);
         PointAt({*this, "CENTER/clip_zone"}, {.words = "TUTORIAL_SHUFFLE_TEXT2",
-                                              .distance = 330,
-                                              .upright_distance = 450,
+                                              .angle = 160,
+                                              .distance = 600,
+                                              .upright_angle = 90,
+                                              .upright_distance = 500,
                                               .arrow = 0.3f,
                                               .starts_dark = false});
         co_await until(answered);
         PointAt({*this, "CENTER/button_change_free"}, {.words = "TUTORIAL_SHUFFLE_TEXT3",
                                                        .angle = 160,
                                                        .distance = 500,
-                                                       .upright_angle = 90,
-                                                       .upright_distance = 450,
+                                                       .upright_angle = -90,
+                                                       .upright_distance = 300,
                                                        .arrow = 0.3f,
                                                        .has_button = false,
                                                        .starts_dark = false});
@@ -180,6 +180,7 @@ private:
         free_.SetActive(rests && free);
         buy_.SetActive(rests && !free && !was_tried_);
         again_.SetActive(rests && !free && was_tried_ && taught);
+        text_.SetActive(!PointerIsOpen());  // the tutorial's words stand there
     }
 
     void LayReel() const {
@@ -198,9 +199,10 @@ private:
         }
     }
 
-    const FormObject close_{*this, "CENTER/button_close"}, reel_{*this, "CENTER/clip_zone"},
-        free_{*this, "CENTER/button_change_free"}, buy_{*this, "CENTER/button_change_buy"},
-        again_{*this, "CENTER/button_root"}, buy_again_{*this, "CENTER/button_root/button_change_buy"};
+    const FormObject text_{*this, "CENTER/text"}, close_{*this, "CENTER/button_close"},
+        reel_{*this, "CENTER/clip_zone"}, free_{*this, "CENTER/button_change_free"},
+        buy_{*this, "CENTER/button_change_buy"}, again_{*this, "CENTER/button_root"},
+        buy_again_{*this, "CENTER/button_root/button_change_buy"};
 
     int location_id_ = 1;
     std::function<void()> on_closed_;
