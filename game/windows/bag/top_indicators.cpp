@@ -35,7 +35,7 @@ void Click() {
 // Closes the bag or the shop if it is the top window, because the other one opens in its place.
 void CloseOnTop(std::string_view element, std::string_view window) {
     if (!IfOpenAndTopWindow(element)) return;
-    if (const Ref<Window> open = Object::Find(window).Get<Window>()) open->Close();
+    if (const Ref<Window> open = Object::Find(window).Get<Window>()) open->BtnClose();
 }
 
 }  // namespace
