@@ -177,9 +177,9 @@ private:
     void ShowButtons() const {
         const bool rests = !IsSpinning(), free = HOKindChangeForFreePossible(), taught = !lesson_;
         close_.SetActive(rests && taught);
-        free_.SetActive(rests && free);
+        free_.SetActive(rests && free && !was_tried_);
         buy_.SetActive(rests && !free && !was_tried_);
-        again_.SetActive(rests && !free && was_tried_ && taught);
+        again_.SetActive(rests && was_tried_ && taught);
         text_.SetActive(!PointerIsOpen());  // the tutorial's words stand there
     }
 
