@@ -3,7 +3,6 @@
 #include "game/data/downloads.h"
 #include "game/data/player/saved_fields.h"
 #include "game/data/player/settings.h"
-#include "game/data/player/versions.h"
 #include "game/data/tools/log_names.h"
 #include "game/data/tools/packed_xml.h"
 
@@ -45,7 +44,7 @@ void SaveBundleDownloadStatus() { downloads.Save(); }
 void LoadBundleDownloadStatus() { downloads.Load(); }
 
 void LoadDynamicUpdateStatus() {
-    bCheatDravoAccount = BuildVersion::kForDevelopers && Device::Current().name == kDeveloperDevice;
+    bCheatDravoAccount = Device::Current().name == kDeveloperDevice;
     bCheatBtnEnabled = false;
     LoadDeviceStatus();
     LoadBundleDownloadStatus();
