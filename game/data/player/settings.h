@@ -25,7 +25,7 @@ inline std::string ab_stop_prefix;
 void SaveDeviceStatus();
 void LoadDeviceStatus();
 
-// Call it at the start. A device with this name gets the developers' account.
+// Call it at the start. In developers' builds, a device with this name gets the developers' account.
 inline constexpr const char* kDeveloperDevice = "ZK_DEVQ";
 void LoadDynamicUpdateStatus();
 

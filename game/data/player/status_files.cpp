@@ -3,6 +3,7 @@
 #include "game/data/downloads.h"
 #include "game/data/player/saved_fields.h"
 #include "game/data/player/settings.h"
+#include "game/data/player/versions.h"
 #include "game/data/tools/log_names.h"
 #include "game/data/tools/packed_xml.h"
 
@@ -44,7 +45,7 @@ void SaveBundleDownloadStatus() { downloads.Save(); }
 void LoadBundleDownloadStatus() { downloads.Load(); }
 
 void LoadDynamicUpdateStatus() {
-    bCheatDravoAccount = Device::Current().name == kDeveloperDevice;
+    bCheatDravoAccount = BuildVersion::kForDevelopers && Device::Current().name == kDeveloperDevice;
     bCheatBtnEnabled = false;
     LoadDeviceStatus();
     LoadBundleDownloadStatus();

@@ -12,6 +12,11 @@ struct GameVersion {
 struct BuildVersion {
     static constexpr int BuildNumber = 18;
     static constexpr std::string_view kApplicationID = "com.dravx.ulvo.android";  // in the store
+#ifdef NDEBUG
+    static constexpr bool kForDevelopers = false;
+#else
+    static constexpr bool kForDevelopers = true;
+#endif
 };
 
 // The address of a content bundle: this prefix, the device's class ("low_"...) and the file name.
