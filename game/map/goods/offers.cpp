@@ -84,10 +84,7 @@ void BeginSale(const JsonOfferGoToBank& sale) {
 
 // ---- When to show them
 
-// Each placement waits only once.
-void MapOffers::SchedulePlacement(std::string_view placement) {
-    if (!Contains(scheduled_, placement)) scheduled_.emplace_back(placement);
-}
+void MapOffers::SchedulePlacement(std::string_view placement) { scheduled_.emplace_back(placement); }
 
 bool MapOffers::MayShow() const {
     return !map.task_panel.IsBusy() && map.registry.CanNewWindowBeOpened(CNWBO_ALL);
@@ -107,6 +104,7 @@ void MapOffers::Step() {
     StartChestDeal();
     if (ExpLevelGet() < 2) return;
     if (ShowDeal() || !Glue::IsPresent()) return;
+    if (ShowPlacement("appOpen")) return;
     if (!scheduled_.empty()) ShowPlacement(scheduled_.front());
     else if (!ShowPopup("profile") && !popups_.empty()) ShowPopup(popups_.front());
 }

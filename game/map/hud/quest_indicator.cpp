@@ -1,14 +1,11 @@
 #include "game/map/hud/quest_indicator.h"
 
-#include <algorithm>
-
-#include "engine/base/time.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"
 
 namespace {
 const auto described = Describe<QuestIndicator>("QuestIndicator");
-constexpr float kScale = 0.3f, kFade = 0.2f;  // seconds
+constexpr float kScale = 0.3f;
 }  // namespace
 
 void QuestIndicator::Awake() {
@@ -18,8 +15,6 @@ void QuestIndicator::Awake() {
 }
 
 void QuestIndicator::Update() {
-    const Ref<MapZoom> map = GameCoreData::GetMapZoom();
-    if (!map) return;
-    const float goal = map->registry.MapSubwndIsPaused() ? 0 : alpha_, step = Time::Frame() / kFade;
-    object.SetAlpha(std::clamp(goal, object.Alpha() - step, object.Alpha() + step));
+    if (const Ref<MapZoom> map = GameCoreData::GetMapZoom())
+        object.SetAlpha(map->registry.MapSubwndIsPaused() ? 0 : alpha_);
 }
