@@ -26,7 +26,7 @@ inline constexpr int kDigLesson = 2201, kSecondDigLesson = 2301;  // temporary, 
 inline constexpr int kJournalLesson = 2901, kJournalWasLeft = 2902;
 inline constexpr int kStairsSeen = 3302;  // the way between day and night is shorter
 inline constexpr int kFactionChoiceLesson = 3910;
-inline constexpr int kFactionsLesson = 4805;
+inline constexpr int kRivalLesson = 4803, kFactionsLesson = 4805;
 inline constexpr int kBoxesSeen = 9131, kBoxesLesson = 9132;  // the lottery's nine boxes
 inline constexpr int kMedallionWasWhole = 9133;
 inline constexpr int kMasqueradeIsDue = 9134;  // the player was there when the auction ended

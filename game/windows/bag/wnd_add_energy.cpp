@@ -62,6 +62,7 @@ public:
 
 private:
     void Scroll(float offers) {
+        if (!CanPress()) return;
         if (const Ref<MapZoom> map = GetMapZoom()) map->sounds.AudioBtnSelector();
         scroll_.Go(offers);
     }

@@ -62,8 +62,7 @@ public:
         AudioBtnClick();
         if (!WishInvItemAdd(Need(slot)->id))
             return Launcher::PrefabWndWarning("", "WISHLIST_FULL", "BUTTON_OK");
-        Progress::Save();
-        UpdateWidgets();
+        WishesChanged();
     }
     void BtnNoAsk(int slot) {
         if (!Need(slot)) return;
@@ -73,8 +72,7 @@ public:
                                  [window, id = Need(slot)->id] {
                                      AudioBtnClick();
                                      WishInvItemRemove(id);
-                                     Progress::Save();
-                                     if (window) window->UpdateWidgets();
+                                     if (window) window->WishesChanged();
                                  },
                                  {});
     }
@@ -147,8 +145,15 @@ private:
         cell.Child("ask_back/remove").SetActive(WishIsInList(need->id));
     }
 
+    void WishesChanged() {
+        Progress::Save();
+        UpdateWidgets();
+        RefreshAlbum();
+    }
+    static void RefreshAlbum() { CallOperation("WndCollection.Refresh", {}); }
+
     void ItemsChanged() override { UpdateWidgets(); }
-    void OnClosed() override { CallOperation("WndCollection.Refresh", {}); }
+    void OnClosed() override { RefreshAlbum(); }
 
     int collection_id_ = 0;
     const FormObject items_{*this, "CENTER/root/Items"}, buy_all_{*this, "CENTER/root/button_buy_all"};

@@ -56,7 +56,7 @@ std::string AboutDevice() {
     return text;
 }
 
-class WndCheat : public Window {
+class WndCheat : public SilentWindow {
 public:
     void WndOpen() {
         Open();

@@ -22,7 +22,7 @@ constexpr std::string_view kKinds[] = {"TEXT",   "PAIRS",        "SILHUETTE",
 constexpr std::string_view kScreens[] = {"NORMAL", "UPSIDEDOWN", "NIGHT", "SPLITSCR_PAST", "SPLITSCR_MIRROR"};
 constexpr int kLastRank = 8;
 
-class WndCheatHO : public Window {
+class WndCheatHO : public SilentWindow {
 public:
     void WndOpen(int location_id) {
         location_ = location_id;
