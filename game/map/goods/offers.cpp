@@ -42,7 +42,6 @@ constexpr std::string_view kGameByItself = "mmgAuto", kGameOfPlayer = "mmgUser";
 constexpr std::string_view kPurchase = "purchase";
 constexpr int kGameGiven = 110010004, kGamePlayed = 110010005, kGameLost = 110010006;  // tasks
 constexpr int kGameFromLevel = 6, kGameAfterWins = 3;
-constexpr float kShortestDeal = 60;  // seconds
 
 // Where an offer was accepted, for reports.
 struct Accepted {
@@ -100,8 +99,8 @@ void MapOffers::Step() {
     if (!MayShow()) return;
     if (!std::exchange(was_free_, true)) {
         for (const char* placement : {"appOpen", "on_the_table_enter"}) SchedulePlacement(placement);
+        StartChestDeal();
     }
-    StartChestDeal();
     if (ExpLevelGet() < 2) return;
     if (ShowDeal() || !Glue::IsPresent()) return;
     if (ShowPlacement("appOpen")) return;
@@ -143,7 +142,7 @@ bool MapOffers::ShowPopup(std::string_view popup) {
 void MapOffers::StartChestDeal() const {
     if (!JSON_CHESTDEAL || TimeBonusGetByKind(TIMEBONUS_CHESTDEAL)) return;
     const float left = JSON_CHESTDEAL->GetRemainTime();
-    if (left < kShortestDeal) return;
+    if (left <= 0) return;
     TimeBonusAdd(TIMEBONUS_CHESTDEAL, ItemID::kChestDeal, left / 60);
     map_progress.bScheduleChestDeal = true;
     Progress::Save();
