@@ -267,8 +267,7 @@ void Level::DoUnload() {
 // ---- Pausing and leaving
 
 void Level::OnPause(bool paused) {
-    const bool begins = loaded_at_ > 0 || (state > FSMState::None && state < FSMState::HO);
-    is_away_ = paused && begins;  // it is paused as soon as it can be
+    is_away_ = paused;  // it is paused as soon as it can be
     if (paused) BtnPause();
 }
 void Level::BtnPause() {
