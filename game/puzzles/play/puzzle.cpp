@@ -185,6 +185,7 @@ void Puzzle::BtnLevelUpOK() {
 }
 Routine Puzzle::ShowWin() {
     co_await seconds(std::exchange(celebration_, 0.0f));
+    ClearAway();
     Launcher::PrefabWndHOSuccess(rewards_, 0, about_.thanks);
     GetMapZoom()->hud.UpdateHUD();
 }
