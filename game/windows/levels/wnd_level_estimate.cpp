@@ -12,7 +12,7 @@ using namespace GameCoreData;
 
 namespace {
 
-class WndLevelEstimate : public Window {
+class WndLevelEstimate : public SilentWindow {
 public:
     void WndOpen() { Open(); }
     void BtnM3IDPlus() { Change(level_, 1); }
@@ -36,7 +36,6 @@ public:
 
 private:
     void Change(int& number, int more) {
-        AudioBtnClick();
         number = std::max(number + more, 1);
         UpdateWidgets();
     }
