@@ -141,6 +141,8 @@ std::vector<Object> M3Hud::DarkParts() const {
     for (const Object& top : top_.All()) {  // also what the player sees after turning the device
         for (const char* part : {"data_found", "button_to_exit"}) parts.push_back(top.Child(part));
     }
+    const std::vector<Object> seats = m3.boosters.DarkSeats();
+    parts.insert(parts.end(), seats.begin(), seats.end());
     return parts;
 }
 
