@@ -175,7 +175,6 @@ private:
         if (!IsOpen()) return;  // opening a chest closes the bag
         if (InvGetEnergyPoints(id) > 0) energy_.Set(RectLib::SetAnimatorTrigger, "START");
         RectLib::SetAnimatorTrigger(grid_.Cell(n), "START");
-        RectLib::SetText(grid_.Cell(n).Child("counter_text"), Text::Cat("x", InvGetCount(id)));
         list_waits_ = kUsing;
         is_used_up_ |= InvGetCount(id) < 1;
     }
