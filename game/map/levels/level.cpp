@@ -267,7 +267,7 @@ void Level::DoUnload() {
 // ---- Pausing and leaving
 
 void Level::OnPause(bool paused) {
-    is_away_ = paused;  // it is paused as soon as it can be
+    is_away_ = paused && state != FSMState::Pause;  // it is paused as soon as it can be
     if (paused) BtnPause();
 }
 void Level::BtnPause() {
