@@ -31,8 +31,7 @@ void BoardEnding::Update() {
     if (board.gameStatus() == GameState::PreWinAnimations) {
         if (board.IsBlast()) return Finish();
         board.show.Begin(LightFireworks());
-    } else if (board.gameStatus() == GameState::Playing && board.Rules()->IsLost() &&
-               board.effects.IsQuiet()) {
+    } else if (board.gameStatus() == GameState::Playing && board.Rules()->IsLost()) {
         board.SetStatus(GameState::PreFailed);
         board.Host().OnOutOfMoves();
     }

@@ -123,7 +123,7 @@ void BoardFlights::Launch(Picture picture, Vec2 from, int slot, float late, bool
     const Vec2 start = thing.Position();
     const float size = thing.Scale().x, end = plate.Size().x / kThingSize;
     flight.x = {{0, start.x}, {0.4f, 0}};
-    flight.y = {{0, start.y}, {0.2f, start.y + Random::Real(-40, 120)}, {kArrives, 0}};
+    flight.y = {{0, start.y}, {0.2f, start.y}, {kArrives, 0}};
     if (leaps) flight.y = {{0, start.y}, {0.08f, start.y + kLeap}, {kArrives, 0}};
     flight.scale = {{0, size}, {0.1f, size * 1.2f}, {kArrives, end}};
     flight.thing = thing;
