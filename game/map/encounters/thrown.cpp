@@ -35,6 +35,23 @@ void Thrown::Fall(float seconds, float weight, float drag_at_floor) {
     }
 }
 
+void Thrown::Bounce(float seconds) {
+    constexpr float kFast = 26, kDrag = 0.1f, kWeight = 10;
+    while (seconds > 0) {
+        const float step = std::min(seconds, 0.02f), passed = kFast * step;
+        seconds -= step;
+        v_.x -= passed * kDrag * v_.x;
+        v_.y -= passed * (kWeight + kDrag * v_.y);
+        v_.z -= passed * kDrag * v_.z;
+        p_.x += passed * v_.x;
+        p_.y += passed * v_.y;
+        p_.z += passed * v_.z;
+        if (p_.y >= 0) continue;
+        p_.y = 0;
+        v_.y = std::abs(v_.y);
+    }
+}
+
 Vec2 Thrown::Way() const {
     const auto along = [&](const float(&axis)[3]) {
         return axis[0] * p_.x + axis[1] * p_.y + axis[2] * p_.z;

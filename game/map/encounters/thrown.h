@@ -9,7 +9,8 @@ public:
     static Thrown Towards(float angle, float speed);
 
     void Fall(float seconds, float weight, float drag_at_floor);
-    Vec2 Way() const;  // its way on the screen since it was thrown
+    void Bounce(float seconds);  // on a hard floor, without losing height to it
+    Vec2 Way() const;            // its way on the screen since it was thrown
     float Size() const { return 1 + 0.005f * p_.y; }
 
 private:

@@ -21,6 +21,7 @@ public:
 
 private:
     Object SlotAt(int slot) const override;
+    void Bounce(Thrown& drop, float seconds) const override { drop.Bounce(seconds); }
 
     std::vector<GameCoreData::t_invitem> ResourceDrop() const;
 
