@@ -111,6 +111,11 @@ HOManager::HOManager()
     audio_out_of_time_.SetVolume(0.1f);
 }
 
+void HOManager::BtnResume() {
+    if (state == FSMState::Pause) GetMapZoom()->sounds.AudioBtnClick();  // also after the back key
+    Level::BtnResume();
+}
+
 void HOManager::BtnDebugSolve() {
     const bool inspects = Tools() && Tools()->IsInspecting();
     if (state != FSMState::HO || inspects || HOIsAllFound()) return;
