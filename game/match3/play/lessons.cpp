@@ -217,18 +217,17 @@ bool Lessons::IsFree(M3BoosterType type) const {
 
 bool Lessons::GiveChronometer() {
     if (!m3.boosters.ButtonOf(M3BoosterType::Chronometer)) return false;
-    gives_chronometer_ = true;
     Run(AboutChronometer());
     return true;
 }
 
 Routine Lessons::AboutChronometer() {
     m3_stepover_tutorial_shown = 1;
-    m3.boosters.UpdateHintData();
     PointAt(FormObject(m3, "TOP_PANEL/TOP/data_steps/flag/data_steps_text"),
             {.words = "M3_STEPOVER_TUTORIAL", .angle = 270, .distance = 250});
     co_await until([] { return !PointerIsOpen(); });
     m3_stepover_tutorial_shown = 2;
+    gives_chronometer_ = true;
     PointAt(*m3.boosters.ButtonOf(M3BoosterType::Chronometer),
             {.words = "M3_TUTORIAL_NOSTEPS", .distance = 250, .has_button = false});
     if (const Ref<WndTutorial> pointer = GetWndTutorial()) pointer->WrongPressedLo();
