@@ -1,5 +1,7 @@
 #include "game/match3/view/board_ending.h"
 
+#include <utility>
+
 #include "engine/base/time.h"
 #include "game/match3/rules/board.h"
 #include "game/match3/view/m3_level_manager.h"
@@ -26,6 +28,8 @@ std::vector<int> RocketsOn(const Match3::Board& board) {
 void BoardEnding::Update() {
     if (board.Host().IsPaused()) return;
     if (board.gameStatus() == GameState::Playing) RunClock();
+    const bool has_arrived = board.flights.Open() == 0 && board.effects.IsQuiet();
+    if (board.gameStatus() == GameState::PreWinAnimations && !board.IsBlast() && has_arrived) Celebrate();
     if (board.show.IsActing()) return;
     if (board.gameStatus() == GameState::Playing) CheckWin({});
     if (board.gameStatus() == GameState::PreWinAnimations) {
@@ -76,10 +80,16 @@ int BoardEnding::FindsToCome(const std::vector<Happening>& cycle) const {
     return finds;
 }
 
-Routine BoardEnding::LightFireworks() {
+// Begins when the player has seen the last goal reached. The last cascade can still be playing.
+void BoardEnding::Celebrate() {
+    if (std::exchange(celebrates_, true)) return;
     Time::SetScale(kHurries);
     board.words.Complete(true);
     board.Host().OnFireworks(true);
+}
+
+Routine BoardEnding::LightFireworks() {
+    Celebrate();
     board.flights.PayOnlyRockets();
     for (const int cell : RocketsOn(*board.Rules())) board.flights.PayRocket(cell);
     co_await seconds(kAdmires);
@@ -125,7 +135,7 @@ void BoardEnding::Finish() {
 void BoardEnding::Leave() {
     second_ = 0;
     unspent_ = 0;
-    if (board.gameStatus() != GameState::PreWinAnimations) return;
+    if (!std::exchange(celebrates_, false)) return;
     Time::SetScale(1);
     board.words.Complete(false);
     board.Host().OnFireworks(false);
