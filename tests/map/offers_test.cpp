@@ -74,13 +74,14 @@ TEST_F(Offers, OpenOnTheFreeMapAndGiveTheirContents) {
     ExpLevelRecalc();
     const int before = Crystal;
     map->registry.MapSubwndOpen("Map::Trailer", false);
+    for (int wins = 0; wins < 2; wins++) map->offers.SchedulePlacement("on_the_table_enter");
     Object::Create("platform").Add<DravoScript>();
     game.Play(1);
     EXPECT_EQ(Due(kCrystals), 0);
     map->registry.MapSubwndClose("Map::Trailer", false);
     EXPECT_TRUE(game.WaitUntil([&] { return Crystal > before; }));
-    game.Play(5);
-    EXPECT_EQ(Crystal, before + 7);
+    game.Play(15);
+    EXPECT_EQ(Crystal, before + 2 + 3 * 5);
     EXPECT_TRUE(map->registry.CanNewWindowBeOpened(CNWBO_ALL));
 }
 
