@@ -79,14 +79,13 @@ bool HOManager::Win() {
     if (search.anomaly != HOAnomalyType::None) TriggerSet(TriggerID::AnomalyWon(search.anomaly));
     if (search.kind == HOKindCode::TEXT_REVERSE) TriggerSet(TriggerID::kReversedSearchWon);
 
-    if (!NightMode && TaskIsAccomplished(TaskID::kOutlines) && !TriggerGet(TriggerID::kModesKnown)) {
-        TriggerSet(TriggerID::kModesKnown);  // from now on the player can change the mode
-        HOForceSetGameMode(false, 1, HOGameMode::SILHUETTE);
-    }
-
     const bool new_rank = WinPlace(finds.All(), LogResultCodeGet(true), search.anomaly);
     if (PerkActiveIs(PERK_ENERGY_RESTORE_TIME_2) && !rewards_.empty() && rewards_.front().item_id == kGold)
         rewards_.front().item_cnt += kMoreGold;
+    if (!NightMode && TaskIsAccomplished(TaskID::kOutlines) && !TriggerGet(TriggerID::kModesKnown)) {
+        TriggerSet(TriggerID::kModesKnown);  // so that the next briefing can explain how to change the mode
+        HOForceSetGameMode(false, 1, HOGameMode::SILHUETTE);
+    }
     if (TaskIsAccomplished(TaskID::kAnomalies) && !TriggerGet(TriggerID::kFreeRemoval)) {
         HOPassSetAnomalyType(1, HOAnomalyType::CrazyTimer);
         TriggerSet(TriggerID::kFreeRemoval);

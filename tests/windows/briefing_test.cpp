@@ -119,12 +119,13 @@ TEST_F(Briefing, ThirdSearchStartsByItselfAndIsFree) {
     EXPECT_EQ(Energy, energy);
 }
 
-// Once the player knows outlines, a win elsewhere brings them home, and the tutorial explains how to change the
-// mode.
+// Once the player knows outlines, the next search at home uses them, and the tutorial explains how to change
+// the mode.
 TEST_F(Briefing, OutlinesComeHomeAndCanBeChanged) {
     lstTaskAccomplished.insert({222222221, 222222222});
     HOForceSetGameMode(false, 1, HOGameMode::TEXT);
-    GetHOManager()->Launch("HO2");
+    Open(6);
+    CallOperation("WndHOStart.BtnLoad", {});
     ASSERT_TRUE(game.WaitUntil([] { return GetHOManager()->HOIsStarted(); }));
     game.Play(3);
     GetHOManager()->BtnDebugSolve();
