@@ -95,6 +95,14 @@ std::string DragBeans(Driver& game) {
     table.load_file(CONTENT "/minigames_full/texts/untie_data.xml");
     pugi::xml_node layout = table.document_element().child("Layout");
     while (layout && TendrilsIn(layout) != TendrilsOn(board, beans)) layout = layout.next_sibling("Layout");
+    if (!layout && !beans.empty()) {  // beans that lie on each other hide whose tendrils these are
+        static size_t moves = 0;
+        const Object bean = beans[++moves % beans.size()];
+        const float aside = 0.3f + 0.1f * static_cast<float>(moves % 5);
+        game.Drag(Driver::PlaceOf(bean), Screen::Pixels() * aside);
+        game.Play(0.3);
+        return "pulls a bean aside";
+    }
     struct Wish {
         Object bean;
         Vec2 goal;  // in units of the table
