@@ -68,7 +68,7 @@ private:
     bool slashing_ = false;
     bool blade_lesson_ = false;             // the tutorial points at the blade's button
     std::array<bool, kKinds + 2> shown_{};  // last shown: time is short, the player is idle, usable boosters
-    bool used_thermometer_ = false;
+    bool used_thermometer_ = false, tried_thermometer_ = false;  // in this search; tried: until its end
     std::array<AudioListSource, kKinds> sounds_;
     AudioListSource audio_torch_off_, audio_swing_;
 };

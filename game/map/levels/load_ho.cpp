@@ -12,7 +12,6 @@
 #include "game/map/quests/arrows.h"
 #include "game/map/quests/tutorial.h"
 #include "game/map/registry.h"
-#include "game/map/sounds.h"
 #include "game/map/view/location_marks.h"
 #include "game/ui/rect_content.h"
 
@@ -35,7 +34,6 @@ void LoadHO::BtnLoad() {
     if (!map || map->MapItemsIfBlocked() || TriggerTempGet(TriggerID::kLevelsBlocked)) return;
     RectLib::SetAnimatorTrigger(object, "TAP");
     if (!map->registry.CanNewWindowBeOpened(CNWBO_ALL)) return;
-    map->sounds.AudioBtnClick();
     const int id = PlaceOf(LevelName);
     if (id == 0) return;
     LocationMarks::Nudge(map->object.Child("TITLES"), id);

@@ -2,6 +2,7 @@
 // factions. A tutorial that was interrupted starts again with the next briefing.
 #include <algorithm>
 
+#include "engine/base/screen.h"
 #include "game/data/ids/item_ids.h"
 #include "game/data/ids/task_kinds.h"
 #include "game/data/ids/trigger_ids.h"
@@ -71,14 +72,22 @@ void WndHOStart::Point(std::string_view widget, Pointing at) const {
     PointAt({*this, Text::Cat("widgets/", widget)}, at);
 }
 
+WndHOStart::Lesson WndHOStart::DueLesson() const {
+    if (IsRocketLesson()) return &WndHOStart::AboutRocket;
+    if (IsInHOBriefTutorial() && !TriggerGet(TriggerID::kBoostersLesson)) return &WndHOStart::AboutBoosters;
+    if (NewOne(anomaly_type_)) return &WndHOStart::AboutAnomaly;
+    if (IsRemovalFree()) return &WndHOStart::AboutRemoval;
+    if (IsModeLessonDue()) return &WndHOStart::AboutMode;
+    const bool is_new_kind = LocationIsFaction() && !TriggerGet(TriggerID::kFactionPlaceLesson);
+    return is_new_kind ? &WndHOStart::AboutFaction : nullptr;
+}
+
+bool WndHOStart::IsTeaching() const { return lesson_ && !PointerIsOpen(); }
+
 Routine WndHOStart::Teach() {
-    co_await OnTop(0.3f);  // another tutorial may still be open
-    if (IsRocketLesson()) co_await AboutRocket();
-    else if (IsInHOBriefTutorial() && !TriggerGet(TriggerID::kBoostersLesson)) co_await AboutBoosters();
-    else if (NewOne(anomaly_type_)) co_await AboutAnomaly();
-    else if (IsRemovalFree()) co_await AboutRemoval();
-    else if (IsModeLessonDue()) co_await AboutMode();
-    else if (LocationIsFaction() && !TriggerGet(TriggerID::kFactionPlaceLesson)) co_await AboutFaction();
+    const float before_rocket = Screen::IsPortrait() ? 1.2f : 0.6f;
+    co_await OnTop(IsRocketLesson() ? before_rocket : 0.3f);  // another tutorial may still be open
+    if (const Lesson lesson = DueLesson()) co_await (this->*lesson)();
 }
 
 Routine WndHOStart::AboutBoosters() {
@@ -96,13 +105,12 @@ Routine WndHOStart::AboutRocket() {
     Point("BriefBoosterNew3/root",
           {.words = "M3_TUTORIAL_LEVEL3_STEP1", .distance = 400, .has_button = false});
     co_await until(IsAnswered);
-    chosen_ = {BriefBoosterRocketID};
-    UpdateWidgets();
+    BtnBoosterClick(3);
     co_await OnTop(0.3f);
     Report(1341, "ce_tutorial_tap_brief_booster_firework_match3_1");
     Point("Button", {.words = "M3_TUTORIAL_LEVEL3_STEP1B", .distance = 400, .has_button = false});
     co_await until(IsAnswered);
-    BtnLoad();
+    Play();
 }
 
 void WndHOStart::RaiseBoosters(bool raised) const {
@@ -161,5 +169,5 @@ Routine WndHOStart::AboutMode() {
           {.words = "TUTORIAL_SHUFFLE_TEXT1", .angle = 180, .distance = 250, .has_button = false});
     co_await until(IsAnswered);
     Report(741, "ce_tutorial_tap_shuffler_1");
-    BtnChangeMode();
+    ChangeMode();
 }

@@ -17,7 +17,6 @@
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/quests/arrows.h"
-#include "game/map/sounds.h"
 #include "game/windows/bag/asking.h"
 #include "game/windows/levels/wnd_ho_start.h"
 
@@ -26,13 +25,6 @@ using namespace GameCoreData;
 namespace {
 
 constexpr size_t kBlock = 2, kSlots = 4;
-
-void TellAbout(Object slot, int item_id, int faction_id = 0) {
-    RectLib::BtnClickCallbackSet(slot, [item_id, faction_id](auto&) {
-        GetMapZoom()->sounds.AudioBtnClick();
-        Launcher::PrefabWndDirectory(item_id, false, {}, {}, faction_id);
-    });
-}
 
 }  // namespace
 
@@ -83,6 +75,14 @@ std::string WndHOStart::CostText(const t_reshoIDCNT& need) const {
     }
     if (more == 0) return Text::Cat(need.count);
     return Text::Cat(need.count, more > 0 ? "<color=red>+" : "<color=#005500>", more, "</color>");
+}
+
+void WndHOStart::TellAbout(Object slot, int item_id, int faction_id) const {
+    RectLib::BtnClickCallbackSet(slot, [this, item_id, faction_id](auto&) {
+        if (IsTeaching()) return;
+        AudioBtnClick();
+        Launcher::PrefabWndDirectory(item_id, false, {}, {}, faction_id);
+    });
 }
 
 void WndHOStart::ShowBlocks() const {

@@ -75,13 +75,13 @@ protected:
         reward_.Each([&](ItemScroll& scroll) { scroll.SetIcons(offer.found); });
     }
     void ItemsChanged() override { UpdateWidgets(); }
+    // The window opens while the player may be tapping fast: that was meant for the level.
+    bool IsAnswer() { return tap_.IsMeant() && IsOpen(); }
 
     const FormObject have_{*this, "CENTER/widgets/text_03"}, use_{*this, "CENTER/widgets/button_use"},
         more_{*this, "CENTER/widgets/text_02"}, item_{*this, "CENTER/widgets/item"};
 
 private:
-    // The window opens while the player may be tapping fast: that was meant for the level.
-    bool IsAnswer() { return tap_.IsMeant() && IsOpen(); }
     void BackKey() override { BtnExit(); }
     void OnShown() override { tap_.Begin(); }
 
@@ -100,7 +100,13 @@ public:
         until_lesson_ = tutorial ? kBeforeLesson : 0;
         Open();
     }
-    void BtnIcon() { InvGetCount(ChronometerItemID) > 0 ? BtnUse(false) : BtnBuy(); }
+    // Like the button below it, but without the button's sounds.
+    void BtnIcon() {
+        if (!IsAnswer()) return;
+        const bool has_one = InvGetCount(ChronometerItemID) > 0;
+        if (has_one) AudioBtnClick();
+        if (has_one ? Use(false) : GetLevel()->BtnTimeOverBuy()) Close();
+    }
 
 private:
     Ref<Level> GetLevel() const override { return GetHOManager(); }
