@@ -65,7 +65,7 @@ public:
                search.screen == GameCoreData::HOScreenMode::NORMAL &&
                GameCoreData::InvGetCount(HOBoosters::kItems[HOBoosters::Thermometer]) > 0;
     }
-    bool IsThermoTutorialDone() { return !Room().boosters.IsThermometerNew(); }
+    bool IsThermoTutorialDone() { return HOBoosters::IsThermometerKnown(); }
     int HOALetterDisappearanceGetSlotID() { return Room().HOIsStarted() ? Room().list.SlotWithGaps() : 0; }
 
     // ---- Finding things and using helpers for the player
