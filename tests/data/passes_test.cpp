@@ -7,7 +7,6 @@
 #include "game/data/ids/task_kinds.h"
 #include "game/data/items/inventory.h"
 #include "game/data/places/locations.h"
-#include "game/data/player/map_progress.h"
 #include "game/data/story/tasks.h"
 #include "tests/data/asked.h"
 #include "tests/data/clock.h"

@@ -9,7 +9,6 @@
 #include "game/data/places/passes.h"
 #include "game/data/player/levels.h"
 #include "game/data/player/map_progress.h"
-#include "game/data/services.h"
 #include "game/data/story/factions.h"
 #include "game/data/story/tasks.h"
 #include "game/data/story/triggers.h"

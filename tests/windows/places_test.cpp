@@ -4,7 +4,6 @@
 #include "game/data/ids/task_kinds.h"
 #include "game/data/ids/trigger_ids.h"
 #include "game/data/items/inventory.h"
-#include "game/data/places/passes.h"
 #include "game/data/player/map_progress.h"
 #include "game/data/services.h"
 #include "game/data/story/encounters.h"

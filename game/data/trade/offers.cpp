@@ -1,6 +1,5 @@
 #include "game/data/trade/offers.h"
 
-#include <algorithm>
 #include <chrono>
 #include <nlohmann/json.hpp>
 

@@ -17,7 +17,6 @@ public:
     int ID() const override { return IsInLevel() ? about_.id : 0; }
     std::string_view CostOfLeaving() const override { return "UI_EXIT_PUZZLE"; }
     void BtnLevelUpOK() override;
-    void BtnWinOK() override;
     void OrientationChanged() override;
 
 protected:
