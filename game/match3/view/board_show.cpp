@@ -217,6 +217,7 @@ Routine BoardShow::Draw(Happening one) {
     if (!item) co_return;
     const Object frame = BundleAssetManager::LoadGameObject("Blast/Prefabs/Item_frame", item->object);
     const Vec2 to = board.field.PlaceOf(one.cell), from = item->object.Position();
+    item->object.SetIndex(1 << 20);  // above the pieces that it passes
     co_await animate(kGathers, [&](float share) {
         const float back = std::max(share * 2 - 1, 0.0f);
         const float out = share < 0.5f ? std::sqrt(share * 2) : 1 - back * back;
