@@ -332,8 +332,9 @@ void Panel::Ink(const std::string& text, Spot at, Extent box, float height, int 
     easel_.Text(text, at, box, {TextRenderer::Font::Bold, height, color, align, least});
 }
 void Panel::Name(const Card& card, Spot at, Extent box, float height, uint32_t color) {
-    const std::string name = easel_.CanWrite(card.name) ? card.name : Term("UI_HUB_SOMEBODY");
-    easel_.Text(name, at, box,
+    if (!easel_.CanWrite(card.name))
+        return easel_.Text(Term("UI_HUB_SOMEBODY"), at, box, {.height = height, .color = color});
+    easel_.Text(card.name, at, box,
                 {.height = height, .color = color, .least = height * 0.75f, .fit = TextRenderer::Fit::Line});
 }
 void Panel::Cream(const std::string& text, Spot at, Extent box, float height) {
@@ -414,7 +415,7 @@ void Panel::Person(const Card& card, Spot at, float name_y) {
     easel_.Picture("hub_card", at, By<Extent>({916, 200}, {1096, 200}, {704, 200}));
     Face(card, at + At({-358, 4}, {-448, 4}, {-258, 4}), 0.68f, true);
     Name(card, at + At({-252, name_y}, {-342, name_y}, {-160, name_y}),
-         By<Extent>({330, 60}, {470, 60}, {256, 60}));
+         {By(330.0f, 470.0f, 256.0f), name_y > 2 ? 60.0f : 110.0f});  // above wishes, there is only one line
 }
 
 bool Panel::TextField(Field& field, const std::string& hint, Spot at, Extent size, float height, int align) {
