@@ -1,6 +1,7 @@
 #include "tests/driver/puzzle_player.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
 #include <fstream>
 #include <iterator>
@@ -98,7 +99,8 @@ std::string DragBeans(Driver& game) {
     if (!layout && !beans.empty()) {  // beans that lie on each other hide whose tendrils these are
         static size_t moves = 0;
         const Object bean = beans[++moves % beans.size()];
-        const float aside = 0.3f + 0.1f * static_cast<float>(moves % 5);
+        // Each bean to another place, or they would lie on each other again.
+        const float aside = 0.3f + 0.4f * std::fmod(0.618f * static_cast<float>(moves), 1.0f);
         game.Drag(Driver::PlaceOf(bean), Screen::Pixels() * aside);
         game.Play(0.3);
         return "pulls a bean aside";
