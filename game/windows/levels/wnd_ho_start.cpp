@@ -110,7 +110,6 @@ void WndHOStart::BtnLoad() {
     if (IsOpen() && !IsTeaching()) Play();
 }
 void WndHOStart::Play() {
-    AudioBtnClick();
     Close();
     BtnLoadLo();
 }
@@ -232,6 +231,7 @@ bool WndHOStart::LocationIsFaction() const {
 void WndHOStart::BtnLoadLo() {
     const Ref<MapZoom> map = GetMapZoom();
     if (Levels::Running()) return;
+    AudioBtnClick();
     const Ref<Level> level =
         BundleAssetManager::IfLevelLoaded(level_name_) ? Levels::Of(location_) : Ref<Level>();
     if (!level) return map->downloads.ExplainMissing();
