@@ -7,7 +7,6 @@
 #include "engine/base/time.h"
 #include "game/data/controllers.h"
 #include "game/data/places/match_pairs.h"
-#include "game/data/services.h"
 #include "game/puzzles/play/puzzle.h"
 #include "game/puzzles/rules/cards.h"
 #include "game/ui/rect_widgets.h"
@@ -204,7 +203,6 @@ void MGMatchPairsManager::Resolve() {
 }
 
 void MGMatchPairsManager::ClearAway() {
-    for (const char* part : {"MGPairs_HUD_TOP", "MGPairs_HUD_BOTTOM"})
-        GameCoreData::HideUiElement(part, "MGMatchPairs", true);
+    ShowElements(false);
     for (const Object& board : Forms::Find(board_, "switch_board")) board.SetActive(false);
 }
