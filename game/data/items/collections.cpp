@@ -131,16 +131,6 @@ int CollectionGetReadyStatus(int collection_id) {
            (std::ranges::all_of(collection->ReqInvID, IsHeld) ? ItemsHeld : 0);
 }
 
-int CollectionGetReadyCount(int collection_id) {
-    const t_xmlcolitem* collection = CollectionItemGet(collection_id);
-    if (!collection) return 0;
-    std::vector<int> times;
-    for (const Parts* parts : {&collection->ReqColID, &collection->ReqInvID}) {
-        for (const auto& part : *parts) times.push_back(InvGetCount(part.id) / part.count);
-    }
-    return times.empty() ? 0 : std::ranges::min(times);
-}
-
 std::vector<int> CollectionGetAlmostReadyList() {
     std::vector<int> ids;
     for (const t_xmlcolitem& collection : CollectionItemGetList()) {

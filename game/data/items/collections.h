@@ -44,7 +44,6 @@ bool CollectionIsItemFor(int item_id);         // an award, a part or a requirem
 enum CollectionReady { PartsFound = 1, ItemsHeld = 2, Ready = 3 };
 int CollectionMaterialGetCount(int part_id);  // of a craft's only part, with all items that can replace it
 int CollectionGetReadyStatus(int collection_id);
-int CollectionGetReadyCount(int collection_id);         // how often the player's items suffice for it
 std::vector<int> CollectionGetAlmostReadyList();        // ids of all collections that can be completed now
 int WasCollectionMade(const t_xmlcolitem* collection);  // 0: no
 bool CollectionMake(int collection_id);  // removes the parts; the caller gives the award to the player

@@ -23,6 +23,5 @@ inline std::vector<int> lstPerkActive;  // in the order of choice
 bool PerkActiveAdd(int perk_id);        // false: five are active already
 void PerkActiveRemove(int perk_id);
 bool PerkActiveIs(int perk_id);
-inline const std::vector<int>& PerkActiveGetList() { return lstPerkActive; }
 
 }  // namespace GameCoreData

@@ -24,8 +24,6 @@ bool IsOfLaterVersion(int char_id) { return char_id == 25 || char_id == 31 || ch
 
 t_map_char_stage* MapCharStageGet(int char_id) { return Lookup(lstMapCharStage, char_id); }
 
-void MapCharStageInit(int char_id) { lstMapCharStage.try_emplace(char_id); }
-
 void MapCharStageInteracted(int char_id) {
     t_map_char_stage& stage = lstMapCharStage[char_id];
     const int today = SystemGetCurrentDay();

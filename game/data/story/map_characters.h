@@ -14,7 +14,6 @@ struct t_map_char_stage {
 inline std::map<int, t_map_char_stage> lstMapCharStage;  // by character
 
 t_map_char_stage* MapCharStageGet(int char_id);  // none: nullptr
-void MapCharStageInit(int char_id);
 void MapCharStageInteracted(int char_id);        // counts one more help
 bool MapCharIfCanBeInteracted(int char_id);      // now
 bool MapCharIfAccessible(int char_id);           // the story has introduced the character
