@@ -41,7 +41,7 @@ public:
         Window::BtnClose();
         ScheduleOffer(reason_ == ShortOf::Gold ? "on_the_table_coins_need" : "on_the_table_crystal_need");
         if (back_screen_ == BackTo::Shop) Launcher::PrefabWndShop(0);
-        if (back_screen_ == BackTo::Opener && go_back) go_back();
+        if (go_back) go_back();
     }
     void BtnBank() {
         if (!IsOpen()) return;
