@@ -207,7 +207,6 @@ bool Lessons::AllowsTap(int cell) const {
     return cell == CellOf(now_->at) || cell == CellOf(now_->to);
 }
 
-bool Lessons::AllowsBooster(M3BoosterType type) const { return !is_on_ || type == Taught(); }
 bool Lessons::IsFree(M3BoosterType type) const {
     if (type == M3BoosterType::Chronometer) return gives_chronometer_;
     return type != M3BoosterType::None && type == Taught();
@@ -237,5 +236,4 @@ Routine Lessons::AboutChronometer() {
     gives_chronometer_ = false;
     m3_stepover_tutorial_shown = kChronometerKnown;
     Progress::Save();
-    m3.boosters.UpdateHintData();
 }

@@ -271,7 +271,6 @@ bool M3Manager::IsTimed() const { return Board().Rules()->goals.timed; }
 void M3Manager::AddMoves() {
     if (state == FSMState::TimeOver) state = FSMState::HO;
     Board().AddLimit(kMoreMoves);
-    boosters.UpdateHintData();
 }
 
 bool M3Manager::BtnTimeOverUse() {
@@ -286,10 +285,6 @@ bool M3Manager::BtnTimeOverUse() {
 void M3Manager::OpenShop(int item_id) {
     state = FSMState::HintShop;
     Launcher::PrefabWndShopHint(Launcher::HelperFor::Board, item_id);
-}
-void M3Manager::ShopHintClose() {
-    Level::ShopHintClose();
-    boosters.UpdateHintData();
 }
 void M3Manager::ExecuteShopHint(int item_id) {
     ShopHintClose();
