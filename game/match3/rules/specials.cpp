@@ -99,7 +99,7 @@ void Blows::Act(const Blow& blow) {
         case Blow::Birth:
             if (!cell.IsEmpty()) return;
             cell.piece = supply_.Special(blow.kind, blow.colour);
-            Tell(What::Born, blow.cell).cause = blow.cause;
+            Tell(What::Born, blow.cell);
     }
 }
 
