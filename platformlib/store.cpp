@@ -143,7 +143,6 @@ void zevro_EnumPurchases(void* context, void (*callback)(void* context, zevro_TP
 
 void zevro_DispatchStoreEvents(void* context,
                                void (*onRequestFinished)(void* context, zevro_Request finished)) {
-    The().GiveAnswers();
     The().store.Step();
     for (const zevro_Request request : std::exchange(The().store.finished, {}))
         onRequestFinished(context, request);
