@@ -11,7 +11,6 @@
 #include "engine/base/time.h"
 #include "engine/device/device.h"
 #include "game/data/daily/login_reward.h"
-#include "game/data/daily/lottery.h"
 #include "game/data/downloads.h"
 #include "game/data/ids/task_kinds.h"
 #include "game/data/items/inventory.h"
@@ -25,7 +24,6 @@
 #include "game/data/services.h"
 #include "game/data/story/tasks.h"
 #include "game/data/tools/packed_xml.h"
-#include "game/data/trade/day_offers.h"
 #include "game/save/elements.h"
 #include "tests/data/asked.h"
 #include "tests/data/clock.h"
@@ -202,33 +200,6 @@ TEST_F(ProgressTest, KeepsDataItCannotUse) {
     ASSERT_TRUE(Progress::SaveNow());
     const std::string text = Files::Unpack(Progress::GetRawSaveFile()).value();
     EXPECT_NE(text.find(R"(<Ship name="Gull"/>)"), text.npos) << "a newer game left it";
-}
-
-// Earlier games went on from the last visit if the device's date had been set back.
-TEST_F(ProgressTest, DatesOfEarlierGamesReturnToTheDevicesClock) {
-    constexpr int kToday = 740000, kAhead = 365;  // days
-    const auto save = [](const char* name, double value) {
-        return Text::Cat('<', name, " Value=\"", value, "\"/>");
-    };
-    const double last_visit = (kToday + kAhead - 0.5) * kSecondsPerDay;
-    Put("progress.save",
-        Files::Pack(Text::Cat("<Data><Gold Value=\"1\"/><Exp Value=\"1\"/>",
-                              save("LoginRewardLastDate", kToday + kAhead - 1),
-                              save("LotteryLastDate", kToday + kAhead), save("MMGLastStartTime", last_visit),
-                              save("LastSystemTimeValue", last_visit),
-                              save("GameClockAhead", kAhead * kSecondsPerDay), "</Data>")));
-    for (const int today : {kToday, kToday + kAhead}) {  // the second time, the date is right again
-        SetClock(today);
-        ASSERT_TRUE(Progress::LoadAwake());
-        EXPECT_EQ(LoginRewardGetDifference(), 1);
-        EXPECT_EQ(LotteryLastDate, today);
-        EXPECT_EQ(MMGLastStartTime, (today - 0.5) * kSecondsPerDay);
-    }
-    SetClock(kToday);
-    ASSERT_TRUE(Progress::LoadAwake());
-    ASSERT_TRUE(Progress::SaveNow());
-    ASSERT_TRUE(Progress::LoadAwake());
-    EXPECT_EQ(LotteryLastDate, kToday) << "only once";
 }
 
 // The first games didn't write their full version.
