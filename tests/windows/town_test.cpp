@@ -13,6 +13,7 @@
 #include "game/map/goods/inventory.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
+#include "game/save/progress.h"
 #include "game/windows/window.h"
 #include "tests/driver/driver.h"
 #include "tests/driver/session.h"
@@ -212,6 +213,7 @@ TEST(LevelsAndRanks, ArePaidOnceDespiteKills) {
             Player game(folder);
             GetMapZoom()->inventory.InvAdd(kExperience, 250);
             GetMapZoom()->inventory.InvAdd(kGuardPoints, 30);
+            EXPECT_TRUE(Progress::SaveNow());
             for (double now = 0; now < end; now += 0.5) {
                 game.Play(std::min(end, 0.5));
                 CallOperation("WndLevelUp.BtnTake", {});
