@@ -1,4 +1,3 @@
-
 #include "engine/base/log.h"
 #include "engine/base/lookup.h"
 #include "game/data/asks.h"

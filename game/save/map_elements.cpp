@@ -7,7 +7,6 @@
 #include "game/data/items/inventory.h"
 #include "game/data/player/levels.h"
 #include "game/data/player/map_progress.h"
-#include "game/data/player/player.h"
 #include "game/data/story/factions.h"
 #include "game/data/story/tasks.h"
 #include "game/save/elements.h"

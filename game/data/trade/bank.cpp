@@ -2,7 +2,6 @@
 
 #include "engine/base/lookup.h"
 #include "game/data/ids/item_ids.h"
-#include "game/data/items/inventory.h"
 #include "game/data/items/rewards.h"
 #include "game/data/items/time_bonus.h"
 #include "game/data/tools/table.h"

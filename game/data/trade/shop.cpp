@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/base/lookup.h"
-#include "game/data/items/inventory.h"
 #include "game/data/tools/table.h"
 
 namespace GameCoreData {
