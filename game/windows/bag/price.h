@@ -1,7 +1,7 @@
 // Buttons that show a price.
 #pragma once
 
-#include "game/data/items/inventory.h"
+#include "game/data/ids/item_ids.h"
 #include "game/data/tools/formatting.h"
 #include "game/data/trade/shop.h"
 #include "game/ui/rect_widgets.h"

@@ -4,7 +4,6 @@
 #include "game/data/items/items.h"
 #include "game/data/story/tasks.h"
 #include "game/data/tools/formatting.h"
-#include "game/flow/media/sounds.h"
 #include "game/map/launcher.h"
 #include "game/map/map_zoom.h"
 #include "game/map/quests/arrows.h"

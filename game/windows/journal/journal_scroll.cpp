@@ -2,7 +2,6 @@
 
 #include "engine/input/input.h"
 #include "engine/input/pointer.h"
-#include "game/ui/rect_lib.h"
 #include "game/ui/screen_layout.h"
 #include "game/ui/scrollbar.h"
 #include "game/windows/journal/journal_page.h"

@@ -6,7 +6,6 @@
 #include "game/data/ids/trigger_ids.h"
 #include "game/data/player/perks.h"
 #include "game/data/player/settings.h"
-#include "game/data/services.h"
 #include "game/data/story/triggers.h"
 #include "game/flow/media/assets.h"
 #include "game/map/launcher.h"
@@ -223,7 +222,7 @@ void WndJournal::ScrollSetOffset(float offset) {
 }
 void WndJournal::ScrollSetOffsetReward() { scroll_.GoTo(scroll_.End()); }
 
-// ---- For developers
+// ---- For testers
 
 void WndJournal::BtnCheatUnlockPage() {
     if (!bCheatBtnEnabled || !Page()) return;

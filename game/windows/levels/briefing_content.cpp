@@ -5,7 +5,6 @@
 #include "game/data/ids/item_ids.h"
 #include "game/data/ids/trigger_ids.h"
 #include "game/data/items/boosters.h"
-#include "game/data/items/inventory.h"
 #include "game/data/items/item_facts.h"
 #include "game/data/items/items.h"
 #include "game/data/items/time_bonus.h"

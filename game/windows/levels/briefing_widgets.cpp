@@ -1,6 +1,5 @@
 // Fills and lays out the widgets of the briefing.
 #include <algorithm>
-#include <cmath>
 
 #include "engine/base/lookup.h"
 #include "engine/base/screen.h"

@@ -3,8 +3,6 @@
 #include "engine/ui/animator.h"
 #include "engine/ui/text_field.h"
 #include "game/data/ids/task_kinds.h"
-#include "game/data/items/inventory.h"
-#include "game/data/player/map_progress.h"
 #include "game/data/tools/formatting.h"
 #include "game/map/hud/hud.h"
 #include "game/map/launcher.h"
@@ -41,7 +39,6 @@ public:
     float Time2SelectEditField = 0;  // seconds until its text field takes the keyboard; 0: it waits for a tap
 
     void WndOpen(int add_to_inventory_item_id, int close_task_id, bool item_add_on_close) {
-        button_pressed_ = false;
         Open();
         if (const Ref<WndItemZoomObj> once = object.Get<WndItemZoomObj>()) once->Open();
         MapZoom& map = *GameCoreData::GetMapZoom();
@@ -55,12 +52,10 @@ public:
 
     void ButtonPressed() {
         if (!IsOpen()) return;
-        button_pressed_ = true;
         Close();
         MapTasks::DialogueEnds();
     }
     void OnInputEnter() { ButtonPressed(); }
-    bool WasButtonPressed() const { return button_pressed_; }
 
 private:
     std::string RegistryName() const override { return "Windows::WndItemZoom"; }
@@ -89,7 +84,6 @@ private:
         reading_.End(Text::Cat("ITEMZOOM", ItemID), words);
     }
 
-    bool button_pressed_ = false;
     float selects_in_ = 0;
     Reading reading_;
     const FormObject content_{*this, "content"};

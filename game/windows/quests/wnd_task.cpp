@@ -5,7 +5,6 @@
 #include "game/data/ids/item_ids.h"
 #include "game/data/ids/task_kinds.h"
 #include "game/data/ids/trigger_ids.h"
-#include "game/data/items/collections.h"
 #include "game/data/places/passes.h"
 #include "game/data/player/map_progress.h"
 #include "game/data/story/tasks.h"

@@ -1,6 +1,5 @@
 // For testers: how a place is played the next time. Closing it stores that.
 #include <algorithm>
-#include <array>
 
 #include "game/data/ids/place_ids.h"
 #include "game/data/places/locations.h"

@@ -1,6 +1,5 @@
 // For testers: leafs through all tasks. Each is shown as players see it, in its own window behind this list.
 #include <algorithm>
-#include <array>
 
 #include "engine/base/time.h"
 #include "engine/input/input.h"
