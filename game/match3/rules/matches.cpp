@@ -1,7 +1,6 @@
 #include "game/match3/rules/matches.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 namespace Match3 {
 namespace {
