@@ -2,8 +2,6 @@
 // glows when the thing is near, and a tap finds the thing below it.
 #pragma once
 
-#include <array>
-
 #include "game/data/tools/springs.h"
 #include "game/flow/media/sounds.h"
 #include "game/hidden_object/ho_feature.h"

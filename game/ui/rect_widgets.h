@@ -2,8 +2,6 @@
 // letter by letter, and pictures by name or by the id of an item or character.
 #pragma once
 
-#include <functional>
-
 #include "game/ui/rect_content.h"
 
 namespace RectLib {

@@ -44,7 +44,7 @@ public:
 
 private:
     void Follow(float rows, float seconds);
-    void Let();
+    void LetGo();
     float Settled(float row) const;
 
     GameCoreData::t_spring place_;

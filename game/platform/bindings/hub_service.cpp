@@ -1,7 +1,6 @@
 #include "game/platform/bindings/hub_service.h"
 
 #include <algorithm>
-#include <memory>
 
 #include "game/platform/bindings/library.h"
 #include "platformlib/qorn.h"
