@@ -3,7 +3,9 @@
 // also while a level loads, and not grow from level to level.
 #include <benchmark/benchmark.h>
 
+#include <chrono>
 #include <fstream>
+#include <functional>
 #include <vector>
 
 #include "bench/playing.h"
