@@ -4,7 +4,6 @@
 #include <string>
 
 #include "engine/base/files.h"
-#include "engine/base/types.h"
 
 namespace App {
 

@@ -2,8 +2,6 @@
 
 #include <SDL.h>
 
-#include <array>
-
 #include "engine/draw/art.h"
 #include "engine/draw/draw_list.h"
 #include "engine/draw/render_target.h"

@@ -1,7 +1,5 @@
 #include "engine/template/forms.h"
 
-#include <algorithm>
-
 #include "engine/base/lookup.h"
 #include "engine/base/screen.h"
 #include "engine/scene/world.h"
