@@ -4,7 +4,6 @@
 
 #include "game/data/downloads.h"
 #include "game/data/items/inventory.h"
-#include "game/data/places/locations.h"
 #include "game/data/player/levels.h"
 #include "game/data/player/map_progress.h"
 #include "game/data/player/player.h"

@@ -1,8 +1,6 @@
 // Switches the map between day and night, with a transition that darkens the screen.
 #pragma once
 
-#include <vector>
-
 #include "game/map/feature.h"
 #include "game/map/view/day_night_light.h"
 

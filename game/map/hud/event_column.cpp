@@ -16,7 +16,6 @@
 #include "game/data/trade/day_offers.h"
 #include "game/flow/media/assets.h"
 #include "game/map/downloads.h"
-#include "game/map/hud/hud.h"
 #include "game/map/live_events.h"
 #include "game/map/map_zoom.h"
 #include "game/map/registry.h"

@@ -25,7 +25,6 @@ public:
         TutorialZoomIn,
         HO,  // any level is being played, not only a search
         HintShop,
-        Options,
         Pause,
         TimeOver,  // or out of moves
         Exit,

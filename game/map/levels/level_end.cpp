@@ -8,7 +8,6 @@
 #include "game/data/ids/item_ids.h"
 #include "game/data/ids/place_ids.h"
 #include "game/data/ids/task_kinds.h"
-#include "game/data/items/inventory.h"
 #include "game/data/items/rewards.h"
 #include "game/data/places/half_of_day.h"
 #include "game/data/places/locations.h"

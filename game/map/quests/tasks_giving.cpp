@@ -1,4 +1,3 @@
-#include "engine/base/lookup.h"
 #include "game/data/ids/film_ids.h"
 #include "game/data/ids/task_kinds.h"
 #include "game/data/player/levels.h"

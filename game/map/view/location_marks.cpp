@@ -2,7 +2,7 @@
 
 #include "engine/base/screen.h"
 #include "engine/base/text.h"
-#include "engine/draw/image.h"
+#include "engine/draw/picture.h"
 #include "game/data/ids/item_ids.h"
 #include "game/data/items/inventory.h"
 #include "game/data/places/location_rules.h"

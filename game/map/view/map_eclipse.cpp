@@ -1,7 +1,6 @@
 // Darkens the map during some films. Their clips move Frame from 0 to 600: the map is dark from 30 to 300 and
 // light again from 500.
 #include <algorithm>
-#include <cmath>
 
 #include "game/map/encounters/night.h"
 #include "game/map/map_zoom.h"
