@@ -1,4 +1,4 @@
-// Fits a speech bubble of nine parts to its text (<Bubble> in the house widgets).
+// Fits a speech bubble of nine parts to its text (<Bubble> in the shared widgets).
 #pragma once
 
 #include "engine/scene/object.h"

@@ -1,6 +1,5 @@
 // The quick shop: sells a booster that the player has run out of, singly or in cheaper packs. The booster is
 // used as soon as the shop closes.
-
 #include "engine/base/time.h"
 #include "game/data/items/inventory.h"
 #include "game/data/items/items.h"

@@ -1,6 +1,5 @@
 // The bank sells gold and crystals for real money. Its buttons only start a purchase: when the store confirms
 // it, the map credits it and calls BuySuccess.
-
 #include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "game/data/ids/item_ids.h"
