@@ -38,9 +38,7 @@ public:
     // fit, they are centred around 0.
     float PlaceOf(int row, float pitch, float first) const;
 
-    // While the list moves, pictures of new rows may appear a frame late instead of delaying the frame.
     bool IsMoving() const { return grip_.IsHeld() || place_.IsMoving(); }
-    static void NeverWait(Object row);
 
 private:
     void Follow(float rows, float seconds);

@@ -191,7 +191,6 @@ FramedList::Made FramedList::MakeCell(int n) const {
     const Object cell = model_ ? model_.Copy(items_, name) : Templates::Build(path, items_, name);
     cell.SetActive(true);
     fill_(cell, n);
-    if (scroll_.IsMoving()) RowScroll::NeverWait(cell);
     return {cell, cell.IsActiveSelf()};
 }
 
