@@ -1,6 +1,4 @@
 // The end of a search: victory, out of time, or leaving; with its rewards and reports.
-#include <algorithm>
-
 #include "engine/base/lookup.h"
 #include "game/data/daily/login_reward.h"
 #include "game/data/ids/item_ids.h"

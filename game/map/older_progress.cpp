@@ -1,7 +1,5 @@
 #include "game/map/older_progress.h"
 
-#include <algorithm>
-
 #include "game/data/downloads.h"
 #include "game/data/items/inventory.h"
 #include "game/data/player/levels.h"
