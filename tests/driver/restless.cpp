@@ -11,6 +11,7 @@
 #include "game/data/items/inventory.h"
 #include "game/data/player/device.h"
 #include "game/data/services.h"
+#include "game/data/story/tasks.h"
 #include "game/map/map_zoom.h"
 #include "game/map/quests/tutorial.h"
 #include "game/map/registry.h"
@@ -155,9 +156,11 @@ std::string Restless::WhyBoardIsDead() {
 std::string Restless::WhyLockedOut() {
     if (!unmeant_.empty()) return unmeant_;
     if (std::string dead = WhyBoardIsDead(); !dead.empty()) return dead;
-    constexpr int kPatience = 250;  // acts
+    constexpr int kPatience = 250;  // acts without a finished quest: the story may go on by itself for longer
     std::string last;
+    size_t finished = lstTaskAccomplished.size();
     for (int acts = 0, calm = 0; calm < 6 && game_.Running(); acts++) {
+        if (std::exchange(finished, lstTaskAccomplished.size()) != lstTaskAccomplished.size()) acts = 0;
         if (acts == kPatience / 2)
             game_.Resize(1280, 720);  // in odd windows, something may hide the thing to drag
         if (acts > kPatience) {
