@@ -403,7 +403,7 @@ void Panel::Cell(const std::string& item, Spot at, float scale, uint32_t tint) {
 
 void Panel::Count(int count, Spot at) {
     easel_.Picture("hub_count", at, {92, 62});
-    Cream(std::to_string(count), at + Spot{0, 4}, {84, 50}, 38);
+    Cream(std::to_string(count), at + Spot{0, 4}, {68, 50}, 38);
 }
 
 void Panel::Badge(int waits, Spot at) {
@@ -416,7 +416,7 @@ void Panel::Person(const Card& card, Spot at, float name_y) {
     easel_.Picture("hub_card", at, By<Extent>({916, 200}, {1096, 200}, {704, 200}));
     Face(card, at + At({-358, 4}, {-448, 4}, {-258, 4}), 0.68f, true);
     Name(card, at + At({-252, name_y}, {-342, name_y}, {-160, name_y}),
-         {By(330.0f, 470.0f, 256.0f), name_y > 2 ? 60.0f : 110.0f});  // above wishes, there is only one line
+         {By(330.0f, 470.0f, 238.0f), name_y > 2 ? 60.0f : 110.0f});  // above wishes, there is only one line
 }
 
 bool Panel::TextField(Field& field, const std::string& hint, Spot at, Extent size, float height, int align) {
