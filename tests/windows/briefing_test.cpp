@@ -88,6 +88,12 @@ TEST_F(Briefing, ShowsThePlaceAsItLooksNow) {
     }
 }
 
+TEST_F(Briefing, TellsAboutThePlaceWhenItsTextIsTapped) {
+    Open(6);
+    EXPECT_TRUE(game.Tap("WndHOStart/H/iPAD/widgets/Desc/text"));
+    EXPECT_TRUE(PointerIsOpen());
+}
+
 TEST_F(Briefing, ShowsTheNewPriceWhenACharmEnds) {
     TimeBonusAdd(TIMEBONUS_BOOSTER, 4400, 1);  // searches cost less energy
     Open(6);

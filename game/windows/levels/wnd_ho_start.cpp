@@ -114,7 +114,7 @@ void WndHOStart::Play() {
     BtnLoadLo();
 }
 void WndHOStart::BtnInfo() {
-    if (IsTeaching()) return;
+    if (!IsOpen() || IsTeaching()) return;
     AudioBtnClick();
     Say(Text::Cat("LOC_", location_, "_DESC"));
 }
