@@ -181,20 +181,19 @@ private:
     void EachFrame() override {
         grid_.Step();
         list_waits_ = std::max(list_waits_ - Time::Frame(), 0.0f);
-        if (!is_outdated_ || list_waits_ > 0 || Pointer::IsPressed(list_.Shown())) return;
-        is_outdated_ = false;
+    }
+    bool IsAnimating() const override { return list_waits_ > 0; }
+    void ItemsChanged() override {
         UpdateWidgets();
         if (!std::exchange(is_used_up_, false)) return;
         // Whoever goes on tapping mustn't use the item that has taken its place.
         for (const FormObject* changed : {&list_, &empty_}) Pointer::Appears(changed->Shown());
     }
-    void ItemsChanged() override { is_outdated_ = true; }
     void OnClosed() override { LogModeStats("map"); }
 
     int group_ = 1;
-    bool is_outdated_ = false;  // the list, which isn't filled anew while a button in it is pressed
-    float list_waits_ = 0;      // seconds until that may happen, so that the last use can be seen
-    bool is_used_up_ = false;   // one of the items, which will then disappear
+    float list_waits_ = 0;     // seconds until the cells are refreshed, so that the last use can be seen
+    bool is_used_up_ = false;  // one of the items, which will then disappear
     AudioListSource audio_use_;
     FramedList grid_{"WndInventoryItems", "WndInventory_*_item", kLayouts,
                      [this](Object cell, int n) { Fill(cell, n); }};
