@@ -69,7 +69,7 @@ private:
     // A location in this half of the day, 0: in both. Closed doors are opened by day, and the cellar is closed at
     // night.
     static Target ToPlace(int location_id, int daynight = 0);
-    static Target ToAnySearch();
+    Target ToAnySearch() const;
     Target ToHunt(int hunt_kind) const;
     static Target ToItem(const GameCoreData::t_restaskitem& step, int task_id);
 
