@@ -109,7 +109,7 @@ bool TakeBackKey() {
 
 void Post(Event event) { state.posted.push_back(std::move(event)); }
 
-void LetGo() {
+void ReleaseAll() {
     for (Held& held : state.held) held.lifted = true;
     state.down.fill(false);
 }

@@ -113,7 +113,7 @@ private:
     friend class Routines;
     struct Entry;
     Entry* entry_ = nullptr;  // valid while life_ is alive
-    LifeMark life_, owner_;
+    LifeHandle life_, owner_;
 };
 
 class Feature;

@@ -41,7 +41,7 @@ void TextField::Leave() {
     if (!std::exchange(selected_, false)) return;
     Input::OpenKeyboard(false);
     Show();
-    Tell(Event::Entered);
+    Tell(Event::FocusLost);
 }
 
 void TextField::OnDisable() { Leave(); }

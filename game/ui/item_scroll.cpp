@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/ui/elements.h"
-#include "game/ui/asks.h"
 #include "game/ui/rect_widgets.h"
+#include "game/ui/upcalls.h"
 
 namespace {
 const auto described = Describe<ItemScroll>("ItemScroll")

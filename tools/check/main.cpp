@@ -170,7 +170,7 @@ void Check(const std::string& file_name, const std::string& text, const Template
     for (const std::string& name : file.Names()) {
         for (const bool phone : {false, true}) {
             const BuildPlan plan(Expand(file, name, widgets, phone));
-            plan.Try();
+            plan.Check();
             Checker(plan.Tree());
             sequences.See(plan.Tree().root);
         }

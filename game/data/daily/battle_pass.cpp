@@ -44,7 +44,7 @@ bool HourPieceIsFound(int piece) {
     return InvCheck(kFirstHourPiece + piece, 1) || TriggerGet(TriggerID::kMedallionWasWhole);
 }
 
-int BattlePassRoom() {
+int BattlePassMarksLeft() {
     int pieces = 0;
     for (int piece = 0; piece < kHourPieces; piece++) pieces += HourPieceIsFound(piece);
     return std::max(pieces * BattlePass904SegmentSize - InvGetCount(ItemID::kHourMarks), 0);

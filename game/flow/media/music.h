@@ -37,7 +37,7 @@ enum class MusicID {
 };
 
 template <>
-struct Authored<MusicID> {
+struct ValueParser<MusicID> {
     static std::string Kind() { return "empty|main|teaser1...4|H1...20"; }
     static bool Read(std::string_view text, const FindReference&, MusicID& value);
 };

@@ -26,7 +26,7 @@ public:
         for (const char* covering : {"WndOptions.BtnContinue", "WndPlayerInfo.BtnClose"})
             CallOperation(covering, object);
         Close();
-        MakeNext(level_);
+        SetNextLevel(level_);
         board->Launch("HO4");
     }
     void BtnM3Edit() {

@@ -1,5 +1,0 @@
-// Updates progress that an older version of the game wrote: adds what is new since then, and removes what the
-// game no longer has.
-#pragma once
-
-void BringProgressUpToDate();  // call it right after reading the progress
