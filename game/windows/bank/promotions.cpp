@@ -44,8 +44,8 @@ private:
         was_doubled_ = BankMoneyIsDoubled();
         const auto [gold, crystals, off] = BankSlotMoneyNow(0);
         text_.Set(RectLib::SetText, GetTranslation("FMD_MAINTEXT", {Text::Cat(off)}));
-        gold_.Set(RectLib::SetText, Text::Cat(gold));
-        crystals_.Set(RectLib::SetText, Text::Cat(crystals));
+        gold_.Set(RectLib::SetText, GetAmoundWithThinSpace(gold));
+        crystals_.Set(RectLib::SetText, GetAmoundWithThinSpace(crystals));
         for (const FormObject* sale : {&sale_, &sale_tablet_, &sale_phone_}) {
             sale->Set(RectLib::SetText, Text::Cat('-', off, GetPercentString()));
         }
