@@ -69,8 +69,8 @@ public:
     bool IsNameTaken(const std::string& name) const;
     void Befriend(const std::string& player);
 
-    // ---- Letters to this player: presents, requests for help, each oldest first, then friend requests, which
-    // are identified by their sender
+    // ---- Letters to this player: presents, requests for help, each oldest first, then friend requests,
+    // which are identified by their sender
     struct InboxEntry {
         Letter letter;
         bool is_friendship = false;

@@ -37,8 +37,8 @@ public:
     bool WaitFor(std::string_view path, double seconds = 20);  // until the widget is visible
     void JumpClock(double seconds);  // the device sleeps; negative: the clock is set back
 
-    // ---- Input, as from a touch screen: a single finger has the id 1. Positions are pixels from the lower left
-    // corner.
+    // ---- Input, as from a touch screen: a single finger has the id 1. Positions are pixels from the lower
+    // left corner.
     bool Tap(std::string_view path);  // looks first, then taps its centre; false if something covers it
     void Tap(Vec2 place);             // at once
     void Touch(Input::Event::Kind kind, Vec2 place, int finger = 1);  // FingerDown, FingerMove or FingerUp
