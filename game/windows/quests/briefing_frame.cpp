@@ -47,6 +47,11 @@ void BriefingFrame::Lay(Object form) const {
     offset.SetY(top);
     person.SetY(top);
     person.SetScale(scale);
+    const float k = std::min(1.15f / scale, 1.0f);  // keeps the faction's ribbon on the screen
+    for (const char* part : {"faction", "faction_glow"}) {
+        person.Child(part).SetScale(k);
+        person.Child(part).SetX(-650 * k);
+    }
 }
 
 void BriefingFrame::PlaceSpecialGoal(Object offset) const {
