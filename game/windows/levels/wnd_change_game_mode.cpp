@@ -133,7 +133,6 @@ private:
                                               .distance = 600,
                                               .upright_angle = 90,
                                               .upright_distance = 500,
-                                              .arrow = 0.3f,
                                               .starts_dark = false});
         co_await until(answered);
         PointAt({*this, "CENTER/button_change_free"}, {.words = "TUTORIAL_SHUFFLE_TEXT3",
