@@ -47,10 +47,12 @@ void BriefingFrame::Lay(Object form) const {
     offset.SetY(top);
     person.SetY(top);
     person.SetScale(scale);
-    const float k = std::min(1.15f / scale, 1.0f);  // keeps the faction's ribbon on the screen
+    // The faction's ribbon grows with its speaker only until it reaches the edge of the screen.
+    constexpr float kRibbonX = -650, kLargestRibbon = 1.15f;
+    const float shrink = std::min(kLargestRibbon / scale, 1.0f);
     for (const char* part : {"faction", "faction_glow"}) {
-        person.Child(part).SetScale(k);
-        person.Child(part).SetX(-650 * k);
+        person.Child(part).SetScale(shrink);
+        person.Child(part).SetX(kRibbonX * shrink);
     }
 }
 
