@@ -254,6 +254,10 @@ TEST_F(PackTest, ErrorsNameFileAndLine) {
          "pictures.xml:2: error: a: "},
         {"kit/pictures/part.svg", "<svg xmlns=\"http://www.w3.org/2000/svg\">\n<g data-size=\"9\"/></svg>",
          "part.svg:2: error: a part needs"},
+        {"kit/pictures/ring.svg",
+         "<svg xmlns=\"http://www.w3.org/2000/svg\">\n<g id=\"ring\" transform=\"translate(0 0)\" "
+         "data-size=\"9 9\"><icon name=\"kit:ring\"/></g></svg>",
+         "ring.svg:2: error: ring: kit:ring contains itself"},
         {"kit/sounds/sounds.txt", "\nbeep ui\n", "sounds.txt:2: error: a sound needs"},
         {"kit/sounds/sounds.txt", "beep ui 1 sox synth 0.1 no-such-wave\n", "sounds.txt:1: error: beep: "},
         {"kit/picture/a.svg", "<svg/>", "a bundle has the folders"},
