@@ -192,7 +192,7 @@ TEST(Input, AButtonThatChangesUnderAFingerIsNotPressed) {
     }
 }
 
-// A row of taps when a window appears means what was there before. After a second the player has seen it.
+// Quick taps are meant for what was there before a window appeared. After a second the player has seen it.
 TEST(Input, ARowOfTapsDoesNotPressWhatHasJustAppeared) {
     const Object plate = Plate("plate", {0, 0}, Object::Create("canvas"));
     Tick(1);

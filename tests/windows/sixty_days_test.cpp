@@ -231,7 +231,7 @@ void SearchOverMidnight(Driver& game) {
     }
 }
 
-// Who never closes the game misses nothing.
+// Players who never close the game miss nothing.
 TEST(NewDay, BringsTheSameHoweverItBegins) {
     struct Way {
         const char* name;

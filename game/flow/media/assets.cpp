@@ -61,7 +61,7 @@ bool Has(std::string_view bundle, Kind kind, std::string_view asset) {
                                   : BundleAssetManager::Named(bundle).Has(kind, asset);
 }
 
-// The asset's full name in this bundle, such as "itembig_full:inventory_2". Empty when the bundle lacks it.
+// The full name of the asset with this path, such as "itembig_full:inventory_2". Empty if no bundle has it.
 std::string Locate(Kind kind, std::string_view path) {
     BundleAssetManager::LoadCachedBundles();
     const std::string_view name = path.substr(path.rfind('/') + 1);

@@ -119,7 +119,7 @@ void LoadCachedBundles() {
     if (were_opened) return;
     were_opened = true;
     bundle_list = GameCoreData::ReadBundleListXml();
-    // Who serves the large bundles says where, in a file beside the others.
+    // Whoever serves the large bundles says where, in a file beside the others.
     const std::string server = Files::ReadPlain(GameCoreData::StreamingAssets() / "server.txt").value_or("");
     if (IsWebAddress(Text::Trim(server))) BuildBundleRoot::http_prefix = Text::Trim(server);
     for (const BundleAssetData& slot : kSlots) {
