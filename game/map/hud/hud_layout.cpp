@@ -1,5 +1,6 @@
 // Places the parts of the HUD: bands along the edges of the screen, clear of notches, and buttons spread over
 // them.
+#include "engine/scene/visual.h"
 #include "game/data/player/device.h"
 #include "game/map/encounters/flags.h"
 #include "game/map/hud/hud.h"
@@ -77,10 +78,16 @@ void MapHud::PlaceButtons(int oid) const {
         // The plates of the upper band share the remaining width evenly.
         const float plate = top.Child("HUD_ENERGY").Size().x, money = plate + 15;  // coins stick out
         const float from = left - 570, gap = (880 - right - from - 3 * 60 - plate - 3 * money) / 8;
+        const Object options = top.Child("button_options"), mail = top.Child("button_mail"),
+                     records = top.Child("button_records");
         float x = from + gap + 30;
-        PlaceX(top.Child("button_options"), x);
-        PlaceX(top.Child("button_mail"), x += 60 + gap);
-        PlaceX(top.Child("button_records"), x += 60 + gap);
+        PlaceX(options, x);
+        PlaceX(mail, x += 60 + gap);
+        PlaceX(records, x += 60 + gap);
+        // Taps between two of them count for the nearer one.
+        const float beside = (mail.Size().x - (60 + gap) / mail.Scale().x) / 2;
+        options.Get<Visual>()->padding.right = mail.Get<Visual>()->padding.left = beside;
+        mail.Get<Visual>()->padding.right = records.Get<Visual>()->padding.left = beside;
         PlaceX(top.Child("HUD_ENERGY"), x += 30 + gap + plate / 2);
         PlaceX(top.Child("HUD_STATS/HUD_GOLD"), x += (plate + money) / 2 + gap);
         PlaceX(top.Child("HUD_STATS/HUD_CRYSTALS"), x += money + gap);
