@@ -78,16 +78,21 @@ void MapHud::PlaceButtons(int oid) const {
         // The plates of the upper band share the remaining width evenly.
         const float plate = top.Child("HUD_ENERGY").Size().x, money = plate + 15;  // coins stick out
         const float from = left - 570, gap = (880 - right - from - 3 * 60 - plate - 3 * money) / 8;
+        const float pitch = 60 + gap;  // of the small buttons
         const Object options = top.Child("button_options"), mail = top.Child("button_mail"),
                      records = top.Child("button_records");
         float x = from + gap + 30;
         PlaceX(options, x);
-        PlaceX(mail, x += 60 + gap);
-        PlaceX(records, x += 60 + gap);
-        // Taps between two of them count for the nearer one.
-        const float beside = (mail.Size().x - (60 + gap) / mail.Scale().x) / 2;
-        options.Get<Visual>()->padding.right = mail.Get<Visual>()->padding.left = beside;
-        mail.Get<Visual>()->padding.right = records.Get<Visual>()->padding.left = beside;
+        PlaceX(mail, x += pitch);
+        PlaceX(records, x += pitch);
+        const auto reach_halfway = [=](Object button, float Rect::*side) {  // to the next one
+            if (const Ref<Visual> visual = button.Get<Visual>())
+                visual->padding.*side = (button.Size().x - pitch / button.Scale().x) / 2;
+        };
+        reach_halfway(options, &Rect::right);
+        reach_halfway(mail, &Rect::left);
+        reach_halfway(mail, &Rect::right);
+        reach_halfway(records, &Rect::left);
         PlaceX(top.Child("HUD_ENERGY"), x += 30 + gap + plate / 2);
         PlaceX(top.Child("HUD_STATS/HUD_GOLD"), x += (plate + money) / 2 + gap);
         PlaceX(top.Child("HUD_STATS/HUD_CRYSTALS"), x += money + gap);
