@@ -79,21 +79,16 @@ void MapHud::PlaceButtons(int oid) const {
         const float plate = top.Child("HUD_ENERGY").Size().x, money = plate + 15;  // coins stick out
         const float from = left - 570, gap = (880 - right - from - 3 * 60 - plate - 3 * money) / 8;
         const float pitch = 60 + gap;  // of the small buttons
-        const Object options = top.Child("button_options"), mail = top.Child("button_mail"),
-                     records = top.Child("button_records");
         float x = from + gap + 30;
-        PlaceX(options, x);
-        PlaceX(mail, x += pitch);
-        PlaceX(records, x += pitch);
-        const auto reach_halfway = [=](Object button, float Rect::*side) {  // to the next one
-            if (const Ref<Visual> visual = button.Get<Visual>())
-                visual->padding.*side = (button.Size().x - pitch / button.Scale().x) / 2;
-        };
-        reach_halfway(options, &Rect::right);
-        reach_halfway(mail, &Rect::left);
-        reach_halfway(mail, &Rect::right);
-        reach_halfway(records, &Rect::left);
-        PlaceX(top.Child("HUD_ENERGY"), x += 30 + gap + plate / 2);
+        for (const char* name : {"button_options", "button_mail", "button_records"}) {
+            const Object button = top.Child(name);
+            PlaceX(button, x);
+            x += pitch;
+            if (const Ref<Visual> visual = button.Get<Visual>())  // a tap counts for the nearest one
+                visual->padding.left = visual->padding.right =
+                    (button.Size().x - pitch / button.Scale().x) / 2;
+        }
+        PlaceX(top.Child("HUD_ENERGY"), x += plate / 2 - 30);
         PlaceX(top.Child("HUD_STATS/HUD_GOLD"), x += (plate + money) / 2 + gap);
         PlaceX(top.Child("HUD_STATS/HUD_CRYSTALS"), x += money + gap);
         PlaceX(top.Child("HUD_STATS/HUD_CANDLES"), x += money + gap);
