@@ -55,7 +55,6 @@ private:
 
     // ---- Widgets
     void UpdateWidgets() override;
-    void EachFrame() override;
     void ShowSteps();
     void ShowGoals() const;
     std::string_view GoalTitle() const;

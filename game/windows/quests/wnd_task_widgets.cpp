@@ -86,10 +86,6 @@ void WndTask::UpdateWidgets() {
     ShowGoals();
     ShowRewards();
     ShowButtons();
-    EachFrame();
-}
-
-void WndTask::EachFrame() {
     const BriefingFrame frame{static_cast<int>(task_->SubQuest.size()), accomplished_,
                               !special_goal_.empty()};
     for (const char* form : {"H", "V"}) {
