@@ -207,6 +207,11 @@ void Resize(int width, int height) {
     World::Tell([](Component& component) { component.OnScreenChanged(); });
 }
 
+void Turn() {
+    if (window) return Display::TurnWindow();  // the event about it resizes the game
+    Resize(static_cast<int>(Screen::Pixels().y), static_cast<int>(Screen::Pixels().x));
+}
+
 bool SavePicture(const Files::Path& png) { return drawing && Display::Save(png, Overlay::Painting()); }
 
 }  // namespace App

@@ -377,3 +377,16 @@ TEST(Window, TouchesOnTheBarsBesideTheGameAreIgnored) {
     }
     App::Close();
 }
+
+TEST(Window, IsRestoredByASecondTurn) {
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    ASSERT_TRUE(App::Open({.width = 960, .height = 540}));
+    const Vec2 before = Screen::Pixels();
+    for (const bool upright : {true, false, true, false}) {
+        App::Turn();
+        App::Frame();
+        EXPECT_NEAR(Screen::Pixels().x / Screen::Pixels().y, upright ? 9.0f / 16 : 16.0f / 9, 0.01f);
+    }
+    EXPECT_EQ(Screen::Pixels(), before);
+    App::Close();
+}
