@@ -21,6 +21,8 @@ namespace ScreenLayout {
 
 inline constexpr float window_w = 2048, window_h = 1536;  // size that the map was designed for
 
+inline constexpr int kAboveHud = 5;  // drawing order, in front of the HUD of a board or a puzzle
+
 inline bool bPortrait = false;
 // Margins between the HUD and the screen's edges, in canvas units.
 inline float hud_shift_left[2], hud_shift_right[2], hud_shift_top[2], hud_shift_bottom[2];

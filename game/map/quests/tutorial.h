@@ -99,6 +99,8 @@ bool PointerIsOpen();  // the pointer is on the screen
 
 // ---- For windows and levels
 
+inline constexpr int kAbovePointer = 25;  // drawing order of what stays bright in front of the dark area
+
 // Shows a text in the middle of the screen, until the player presses its button.
 void Say(std::string_view term);
 

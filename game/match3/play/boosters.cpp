@@ -52,7 +52,6 @@ static_assert(std::size(kBoosters) == kBoosterTypes);
 
 constexpr float kDim = 0.5f;                 // opacity of buttons that can't be used
 constexpr float kSweeps = 1.5f, kFlies = 1;  // seconds
-constexpr int kAboveHud = 5;
 
 }  // namespace
 
@@ -211,7 +210,7 @@ Routine M3Boosters::Throw(M3Booster booster, int cell) {
     thing.SetPosition({});
     thing.SetParent(Board().FieldObject());
     thing.SetScale(1);
-    thing.SetOrder(kAboveHud);
+    thing.SetOrder(ScreenLayout::kAboveHud);
     if (!booster.effect.empty()) {
         BundleAssetManager::LoadGameObject(booster.effect, thing).SetPosition({});
     } else {
@@ -246,7 +245,7 @@ Routine M3Boosters::FlyToMoves() {
     thing.SetSolid(false);
     thing.SetPosition({});
     thing.SetParent(moves);
-    thing.SetOrder(kAboveHud);
+    thing.SetOrder(ScreenLayout::kAboveHud);
     const Vec2 from = thing.Position();
     const Curve x{{0, from.x}, {0.5f, from.x / 2 - 0.2f * from.y}, {1, 0}};
     const Curve y{{0, from.y}, {0.5f, from.y / 2 + 0.2f * from.x}, {1, 0}};
