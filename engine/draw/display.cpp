@@ -163,7 +163,7 @@ void TurnWindow() {
     const Vec2 game = Screen::Pixels();
     const SDL_Point next =
         IsSame(now, after) ? before : FitDesktop(static_cast<int>(game.y), static_cast<int>(game.x));
-    if (IsMaximised(now)) {  // it would keep its size
+    if (IsMaximised(now)) {  // it would keep its size; SDL only restores what it believes to be maximised
         SDL_MaximizeWindow(window);
         SDL_RestoreWindow(window);
     }
