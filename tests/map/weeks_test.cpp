@@ -190,6 +190,7 @@ TEST_F(Weeks, HaveSomethingToDoEachDayButNeverTooMuch) {
         TurnOver();
     }
     EXPECT_GE(cracks, kDays - 1);
+    EXPECT_GE(cured, 1);
 }
 
 // ---- Switching between day and night at any moment
