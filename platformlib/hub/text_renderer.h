@@ -36,7 +36,7 @@ private:
     struct Line {
         std::u32string text;
         float width = 0;
-        bool tears_word = false;
+        bool splits_word = false, splits_phrase = false;  // as in LineBreaks::LineEnd
     };
     struct Kept {
         Written written;

@@ -223,4 +223,28 @@ TEST_F(APanel, ToastOverTheGameStaysUntilItIsRead) {
     EXPECT_EQ(panel->GetState(), Panel::Minimized);
 }
 
+// A closing quotation mark never comes first, nor an opening one last.
+TEST(TextRenderer, BreaksLinesAsTheGameDoes) {
+    std::vector<uint8_t> pixels;
+    zevro_GraphicsDevice graphics{};
+    graphics.context = &pixels;
+    graphics.createImage = [](void* context, uint32_t width, uint32_t height, const void* alpha, int32_t) {
+        const auto* const from = static_cast<const uint8_t*>(alpha);
+        static_cast<std::vector<uint8_t>*>(context)->assign(from, from + width * height);
+        return zevro_Image{context};
+    };
+    graphics.destroyImage = [](void*, zevro_Image) {};
+    TextRenderer renderer(graphics, fs::path(HUB) / "data");
+    const auto picture_of = [&](const char* text, const char* language, float width) {
+        renderer.Write(text, TextRenderer::Font::Bold, 50, 50, width, 1000, -1, language,
+                       TextRenderer::Fit::Lines, true);
+        return pixels;
+    };
+    for (const auto& [text, in_lines, language, width] :
+         {std::tuple{"他说“好”。", "他说\n“好”。", "zh", 180.0f},
+          std::tuple{"町の大灯「灯火」", "町の大灯\n「灯火」", "ja", 260.0f},
+          std::tuple{"the fog comes up", "the fog\ncomes up", "en", 220.0f}})
+        EXPECT_EQ(picture_of(text, language, width), picture_of(in_lines, language, 1000)) << text;
+}
+
 }  // namespace
