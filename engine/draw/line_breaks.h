@@ -33,7 +33,7 @@ LineEnd EndOfLine(const Letters& letters, size_t from, float width, bool is_japa
         if (at + 1 == letters.size()) continue;
         const char32_t next = letters[at + 1].code;
         if (MayBreakAfter(letter.code, next)) may_break = at + 1;
-        if (IsEndOfPhrase(letter.code, next)) {
+        if (is_japanese && IsEndOfPhrase(letter.code, next)) {
             phrase = at + 1;
             phrase_x = x;
         }

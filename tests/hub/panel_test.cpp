@@ -266,7 +266,7 @@ TEST(TextRenderer, BreaksLinesAsTheGameDoes) {
          {std::tuple{"他说“好”。", "他说\n“好”。", "zh", 180.0f},
           std::tuple{"町の大灯「灯火」", "町の大灯\n「灯火」", "ja", 260.0f},
           std::tuple{"the fog comes up", "the fog\ncomes up", "en", 220.0f}})
-        EXPECT_EQ(picture_of(text, language, width), picture_of(in_lines, language, 1000)) << text;
+        EXPECT_TRUE(picture_of(text, language, width) == picture_of(in_lines, language, 1000)) << text;
 }
 
 }  // namespace
