@@ -90,6 +90,8 @@ void Panel::PopupSend() {
     }
     std::stable_partition(presents.begin(), presents.end(),
                           [](const Present& present) { return !present.gift.locked; });
+    if (std::ranges::find(presents, item_, &Present::id) == presents.end())
+        item_.clear();  // used up meanwhile
     const auto present_at = [&](const Present& present, Spot at) {
         const auto& [item, gift] = present;
         const float scale = By(1.1f, 1.1f, 1.0f);

@@ -214,21 +214,32 @@ TEST_F(APanel, DraftsStayInTheChatTheyWereTypedIn) {
 TEST_F(APanel, AllPresentsCanBeReachedAndSent) {
     ann = Friend("Ann");
     for (int id = 202; id < 221; id++)
-        me->hub->gift_items["inventory_" + std::to_string(id)] = {1, true, false};
+        me->hub->gift_items["inventory_" + std::to_string(id)] = {2, true, false};
     panel->ShowTab("feed_friends");
     panel->SetState(Panel::Maximized);
     Play(0.5);
-    Tap({682, 166});  // a present for Ann
-    Play(0.5);
-    const Spot last{352, -90}, send{0, -392};
-    panel->Wheel(-2000, kWidth / 2, kHeight / 2);
-    Play(0.5);
-    Tap(last);
-    Tap(send);
+    const Spot present_for_ann{682, 166}, last{352, -90}, send{0, -392};
+    for (const bool by_wheel : {true, false}) {
+        Tap(present_for_ann);
+        Play(0.5);
+        if (by_wheel) {
+            panel->Wheel(-2000, kWidth / 2, kHeight / 2);
+        } else {
+            const int scrollbar = kWidth / 2 + 470;
+            panel->Press(scrollbar, 500);
+            panel->Move(scrollbar, 1000);
+            Play(0.02);
+            panel->Release(scrollbar, 1000);
+        }
+        Play(0.5);
+        Tap(last);
+        Tap(send);
+        Play(0.5);
+    }
     EXPECT_EQ(me->hub->gift_items["inventory_220"].count, 0);
     const std::vector<Letter>& sent = me->hub->mailbox.hub_data.outbox;
-    ASSERT_EQ(sent.size(), 1u);
-    EXPECT_EQ(sent.front().what, "inventory_220");
+    ASSERT_EQ(sent.size(), 2u);
+    EXPECT_EQ(sent.back().what, "inventory_220");
 }
 
 // It says that the request has left, while the game goes on below it.
