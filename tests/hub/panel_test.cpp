@@ -227,9 +227,11 @@ TEST_F(APanel, AllPresentsCanBeReachedAndSent) {
         } else {
             const int scrollbar = kWidth / 2 + 470;
             panel->Press(scrollbar, 500);
-            panel->Move(scrollbar, 1000);
-            Play(0.02);
-            panel->Release(scrollbar, 1000);
+            for (const int y : {1100, 900}) {  // beyond the end and back
+                panel->Move(scrollbar, y);
+                Play(0.02);
+            }
+            panel->Release(scrollbar, 900);
         }
         Play(0.5);
         Tap(last);
