@@ -8,6 +8,8 @@
 #include <random>
 #include <utility>
 
+#include "engine/base/plain_files.h"
+
 namespace {
 
 std::unique_ptr<Service> running;
@@ -21,7 +23,7 @@ std::filesystem::path FileIn(const std::filesystem::path& folder, const char* na
 
 // Describes where a folder is. It differs after the folder was copied or moved, to another computer too.
 std::string PlaceOf(const std::filesystem::path& folder) {
-    std::string place = ReadFile("/etc/machine-id", 64).value_or("");
+    std::string place = Files::ReadPlain("/etc/machine-id", 64).value_or("");
     if (place.empty()) {
         char name[256] = {};
         gethostname(name, sizeof name - 1);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/text.h"
 #include "platformlib/table.h"
 
 namespace {
@@ -25,44 +26,12 @@ bool IsIn(const Range (&ranges)[N], char32_t c) {
 }  // namespace
 
 std::u32string Characters(std::string_view utf8) {
-    std::u32string all;
-    for (size_t i = 0; i < utf8.size();) {
-        const auto first = static_cast<unsigned char>(utf8[i]);
-        const size_t length = first < 0x80 ? 1 : first < 0xc2 ? 0 : first < 0xe0 ? 2 : first < 0xf0 ? 3 : 4;
-        if (length == 0 || first > 0xf4 || i + length > utf8.size()) {
-            i++;
-            continue;
-        }
-        char32_t c = length == 1 ? first : first & (0x7f >> length);
-        size_t more = 1;
-        for (; more < length && (utf8[i + more] & 0xc0) == 0x80; more++)
-            c = c << 6 | (static_cast<unsigned char>(utf8[i + more]) & 0x3f);
-        const bool is_short = (length == 3 && c < 0x800) || (length == 4 && c < 0x10000);
-        if (more == length && !is_short) all += c;
-        i += more;
-    }
+    std::u32string all = Text::Characters(utf8);
+    std::erase(all, U'\ufffd');
     return all;
 }
 
-std::string Utf8(std::u32string_view characters) {
-    std::string text;
-    for (const char32_t c : characters) {
-        const auto more = [&](int shift) { text += static_cast<char>(0x80 | (c >> shift & 0x3f)); };
-        if (c < 0x80) {
-            text += static_cast<char>(c);
-        } else if (c < 0x800) {
-            text += static_cast<char>(0xc0 | c >> 6);
-            more(0);
-        } else if (c < 0x10000) {
-            text += static_cast<char>(0xe0 | c >> 12);
-            more(6), more(0);
-        } else {
-            text += static_cast<char>(0xf0 | c >> 18);
-            more(12), more(6), more(0);
-        }
-    }
-    return text;
-}
+std::string Utf8(std::u32string_view characters) { return Text::Utf8(characters); }
 
 std::string Clean(std::string_view text, size_t most) {
     std::u32string clean;
