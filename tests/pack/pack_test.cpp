@@ -174,12 +174,12 @@ TEST_F(PackTest, ListsHaveEveryBundleWithItsChecksum) {
         packed.Write("rules/texts/rules.txt", rule);
         ASSERT_TRUE(packed.Pack()) << packed.Said();
         for (const char* tier : {"low", "medium", "high"}) {
-            const auto list = packed.Archive("x").parent_path() / Text::Cat("version_", tier, ".xml");
+            const std::string list = Text::Cat("version_", tier, ".xml");
             const std::string check = Text::Cat(
-                "cd ", list.parent_path().string(),
-                R"( && set -- $(md5sum rules.zip) && )"
+                R"(cd ")", packed.Archive("x").parent_path().string(),
+                R"(" && set -- $(md5sum rules.zip) && )"
                 R"(grep -q "<Item name=\"rules\" md5=\"$1\" file_size=\"$(stat -c %s rules.zip)\"/>" )",
-                list.string(), " && ! grep -q notes ", list.string());
+                list, " && ! grep -q notes ", list);
             EXPECT_EQ(std::system(check.c_str()), 0) << rule << tier;
         }
     }
