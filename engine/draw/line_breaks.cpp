@@ -5,7 +5,7 @@
 namespace {
 
 constexpr std::u32string_view kNeverFirst =
-    U"、。，．・：；？！）」』】〕〉》”’％ー…—%んンぁぃぅぇぉっゃゅょァィゥェォッャュョ々〜～,.:;?!)]}"
+    U"、。，．・：；？！）」』】〕〉》”’％ー…—%んぁぃぅぇぉっゃゅょァィゥェォッャュョ々〜～,.:;?!)]}"
     U"\u3099\u309a";
 constexpr std::u32string_view kStops = kNeverFirst.substr(0, 15);
 constexpr std::u32string_view kNeverLast = U"（「『【〔〈《“‘([{";
